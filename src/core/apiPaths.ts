@@ -151,7 +151,8 @@ export const apiPaths = {
   QW_API_INC_POST_changeContractReasonListByPro: 'app/inc/changeContractReasonListByPro',
   QW_API_INC_POST_queryAppointmentLog: 'app/inc/queryAppointmentLog',
   QW_API_INC_POST_changeContractReasonReview: 'app/inc/changeContractReasonReview',
-  QW_API_INC_GET_getWaitTomorrowAppointmentIncidentList: 'app/inc/getWaitTomorrowAppointmentIncidentList',
+  QW_API_INC_GET_getWaitTomorrowAppointmentIncidentList:
+    'app/inc/getWaitTomorrowAppointmentIncidentList',
   QW_API_INC_GET_getWaitSpecialCostIncidentList: 'app/inc/getWaitApprovalSpecialCostListByUser',
   SSLviewDetail: 'app/inc/SSLview/v3/',
   GET_GRAB_WAIT_INCLIST: 'app/inc/getWaitGrabIncList',
@@ -259,9 +260,11 @@ export const apiPaths = {
   saveIncBillLog: 'app/v2/inc/saveIncBillLog',
   newModelRefuse: 'app/v2/inc/advance/allocation/refuse',
   newModelGetIncEntryCertificate: 'app/v2/inc/advance/allocation/getIncEntryCertificate',
-  newModelGetIsDefaultPartEngineerAddress: 'app/v2/inc/advance/allocation/getIsDefaultPartEngineerAddress',
+  newModelGetIsDefaultPartEngineerAddress:
+    'app/v2/inc/advance/allocation/getIsDefaultPartEngineerAddress',
   confirmKeJieDan: 'app/v2/inc/advance/allocation/confirm',
-  getAppIncAdvanceAllocationByIncidentId: 'app/v2/inc/advance/allocation/getAppIncAdvanceAllocationByIncidentId',
+  getAppIncAdvanceAllocationByIncidentId:
+    'app/v2/inc/advance/allocation/getAppIncAdvanceAllocationByIncidentId',
   getIncEntryCertificateList: 'app/v2/inc/advance/allocation/getIncEntryCertificateList',
   getWindowInfo: 'app/v2/inc/progress/getWindowInfo',
   getHistoryRecordList: 'app/v2/inc/progress/getHistoryRecordList',
@@ -373,7 +376,8 @@ export const apiPaths = {
   getAppMenuCount: 'app/v2/home/getAppMenuCount',
   getIncEngineeringCount: 'app/v2/home/getIncEngineeringCount',
   getIncEngineeringList: 'app/v2/home/getIncEngineeringList',
-  QW_API_INC_GET_getPersonalDataKanbanStatisticsList: 'app/v2/home/getPersonalDataKanbanStatisticsList',
+  QW_API_INC_GET_getPersonalDataKanbanStatisticsList:
+    'app/v2/home/getPersonalDataKanbanStatisticsList',
   getCalendarDate: 'app/v2/home/calendar',
   QW_API_INC_updateIncPartReturnFile: '/app/parts/updateIncPartReturnFile',
   QW_API_INC_getPartsCount: '/app/parts/getPartsCountNew',
@@ -502,7 +506,8 @@ export const apiPaths = {
   getQuangGuoYiChangWeChat: 'wechat/inc/getWholeCountryAbnormalIncStatisticsInfosToWeChat',
   getProProductLineStatisticsInfosToWeChat: 'wechat/inc/getProProductLineStatisticsInfosToWeChat',
   getProProductLineStatisticsDetailsInfo: 'wechat/inc/getProProductLineStatisticsDetailsInfo',
-  getPersonalTasksCompletionProgressDetailsInfo: 'wechat/inc/getPersonalTasksCompletionProgressDetailsInfo',
+  getPersonalTasksCompletionProgressDetailsInfo:
+    'wechat/inc/getPersonalTasksCompletionProgressDetailsInfo',
   QW_API_getChatList: '/app/chatList/getChatList',
   QW_API_delChatById: 'app/chatList/delChatById',
   QW_API_clearBubble: 'app/chatList/clearBubble',

@@ -1,0 +1,36 @@
+import { modal } from '@/platform/overlays'
+import { switchTab } from '@/platform/pages'
+import { cigApi } from './api'
+import { $cache } from './cache'
+import { closeChat } from './chat'
+import { $http, answerOf, SIGN } from './http'
+import { dropSignIn, goLogin } from './session'
+import { $store, forgetUser } from './store'
+
+/** Asks, and signs the user out. */
+export async function logout(): Promise<void> {
+  if (await modal({ content: '确认退出登陆？' })) removeInfo()
+}
+
+/** Signs out: the sign key and the user's name stay for the next sign-in. */
+export function removeInfo(): void {
+  closeChat()
+  dropSignIn()
+  $cache.remove('token')
+  forgetUser()
+  void goLogin()
+}
+
+/** Cancels the account for good; the user stays signed in when the server refuses. */
+export async function unsubscribe(): Promise<void> {
+  const answer = await answerOf($http.post(cigApi.unsubscribe, { sign: SIGN }, { loading: true }))
+  if (answer) removeInfo()
+}
+
+/** Back to the tab that was shown last, after a work order has changed. */
+export function isTiaoHomeEv(): void {
+  $store.isWrokerGenXiin = true
+  void switchTab(
+    $store.isTiaoHome ? 'pages/tabBar/home/home' : 'pages/tabBar/workorder/workorderlist',
+  )
+}

@@ -1,0 +1,25 @@
+/** The events between pages that are open at the same time, with what they carry. */
+export interface BusEvents {
+  cuiDanListRenovate: []
+  shuaXinAddress: []
+  /** The user is gone: whatever is held in memory for him goes too. */
+  signedOut: []
+}
+
+type Handlers = { [Name in keyof BusEvents]?: Set<(...data: BusEvents[Name]) => void> }
+const handlers: Handlers = {}
+
+export const $bus = {
+  /** Returns the function that ends the subscription. */
+  on<Name extends keyof BusEvents>(
+    name: Name,
+    run: (...data: BusEvents[Name]) => void,
+  ): () => void {
+    const set = (handlers[name] ??= new Set())
+    set.add(run)
+    return () => void set.delete(run)
+  },
+  emit<Name extends keyof BusEvents>(name: Name, ...data: BusEvents[Name]): void {
+    for (const run of [...(handlers[name] ?? [])]) run(...data)
+  },
+}

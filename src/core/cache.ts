@@ -1,0 +1,69 @@
+import { readStored, removeStored, writeStored } from '@/platform/storage'
+import { readMoment } from './dates'
+
+/** The values that outlive the app, by key; a key that only one screen uses may join by cast. */
+export interface Cached {
+  token: string
+  /** The API sign key, sent as `sign`. */
+  state_openid: string
+  username: string
+  userinfo: UserInfo
+  roleid: string
+  projectRoleid: string
+  SOCKETTOKEN: string
+  stationId: string
+  isSpUser: number | string
+  isBangDingWeiXin: boolean
+  phoneModel: string
+  clientId: string
+  weiOpenid: string
+  qiWeiCode: string
+  qywxuserid: string
+  loginTag: boolean
+  cachePartInfo: object
+  clientInfo: object
+}
+
+export interface UserInfo {
+  /** The engineer's account code. */
+  itCode: string
+  userNameCn: string
+  isBw?: number | string
+  newQyxt?: number | string
+  ssl?: number | string
+}
+
+const expiryOf = (key: string) => `${key}:expires`
+
+/**
+ * The persistent key-value cache. A key is the device's storage key itself, and an expiry lies
+ * beside its value, so whoever reads the storage directly finds a text while a value is stored.
+ */
+export const $cache = {
+  /** The value as it was stored, or "" when there is none or it has expired. */
+  get<Key extends keyof Cached>(key: Key): Cached[Key] | '' {
+    const text = readStored(key)
+    if (!text) return ''
+    const expires = Number(readStored(expiryOf(key)))
+    if (expires && expires <= Date.now()) return ''
+    try {
+      return JSON.parse(text) as Cached[Key]
+    } catch {
+      return ''
+    }
+  },
+  put<Key extends keyof Cached>(key: Key, value: Cached[Key]): void {
+    removeStored(expiryOf(key))
+    writeStored(key, JSON.stringify(value))
+  },
+  /** Until the moment that a server names: milliseconds, seconds or a date text. */
+  putDate<Key extends keyof Cached>(key: Key, value: Cached[Key], until: unknown): void {
+    $cache.put(key, value)
+    const moment = readMoment(until)
+    if (moment) writeStored(expiryOf(key), String(moment))
+  },
+  remove(key: keyof Cached): void {
+    removeStored(key)
+    removeStored(expiryOf(key))
+  },
+}

@@ -1,0 +1,167 @@
+import { request, type HttpAnswer } from '@/platform/network'
+import { toast, withLoading } from '@/platform/overlays'
+import { $cache } from './cache'
+import { goLoginEv } from './session'
+import { renewSignKey, SIGN, signKey } from './signKey'
+import { is, type ServerCode } from './values'
+
+export { SIGN } from './signKey'
+
+/** The body of every answer; most endpoints put what they give under `data`. */
+export type ApiResponse<Fields = object> = {
+  code: ServerCode
+  msg: string
+  errorCode?: unknown
+} & Fields
+
+export interface HttpResponse<Fields = object> extends HttpAnswer {
+  data: ApiResponse<Fields>
+  /** The login token that the request carried. */
+  token: string
+}
+
+/** What every call resolves to: the error, or the response. */
+export type ApiResult<Fields = object> = [error: unknown, response?: HttpResponse<Fields>]
+
+type FormValue = string | number | boolean | null | undefined
+export type FormFields = Record<string, FormValue>
+
+export interface CallOptions {
+  /** Covers the screen with "加载中...", or with a text of its own, until the answer. */
+  loading?: boolean | string
+  /** In place of the cached login token. */
+  token?: string
+}
+
+interface Call extends CallOptions {
+  method: 'GET' | 'POST'
+  type: 'form' | 'json'
+  url: string
+  data?: object
+}
+
+/** The client of the back end. No call ever rejects, and no answer holds a null. */
+export const $http = {
+  get: <Fields extends object = object>(url: string, data?: FormFields, options?: CallOptions) =>
+    call<Fields>({ method: 'GET', type: 'form', url, data, ...options }),
+  post: <Fields extends object = object>(url: string, data?: FormFields, options?: CallOptions) =>
+    call<Fields>({ method: 'POST', type: 'form', url, data, ...options }),
+  postJson: <Fields extends object = object>(url: string, data?: object, options?: CallOptions) =>
+    call<Fields>({ method: 'POST', type: 'json', url, data, ...options }),
+}
+
+async function call<Fields extends object>(options: Call): Promise<ApiResult<Fields>> {
+  const work = async (): Promise<ApiResult<Fields>> => {
+    try {
+      return ['', nullToStr(await send(options)) as HttpResponse<Fields>]
+    } catch (error) {
+      return [error]
+    }
+  }
+  const { loading } = options
+  return loading ? withLoading(loading === true ? '加载中...' : loading, work) : work()
+}
+
+/**
+ * Posts a form and gives the answer as it came: with its HTTP status, and with nulls. For the few
+ * screens that judge it themselves. An expired sign key and an expired login are dealt with all
+ * the same; nothing means that no answer came.
+ */
+export async function postForm<Fields extends object = object>(
+  url: string,
+  data: FormFields,
+  options?: CallOptions,
+): Promise<HttpResponse<Fields> | undefined> {
+  try {
+    const answer = await send({ method: 'POST', type: 'form', url, data, ...options })
+    loginExpired(answer)
+    return answer as HttpResponse<Fields>
+  } catch {
+    return undefined
+  }
+}
+
+async function send(call: Call): Promise<HttpAnswer & { token: string }> {
+  const token = call.token ?? $cache.get('token')
+  const headers: Record<string, string> = {
+    'content-type': call.type === 'json' ? 'application/json' : 'application/x-www-form-urlencoded',
+    'cache-control': 'no-cache',
+  }
+  if (token) headers.Authorization = token
+
+  const signed = call.url.includes(SIGN) || Object.values(call.data ?? {}).includes(SIGN)
+  let key = signed ? await signKey() : ''
+  let answer = await request({ method: call.method, headers, ...written(call, key) })
+  if (signed && is((answer.data as ApiResponse | null)?.code, 70001)) {
+    key = await renewSignKey(key)
+    answer = await request({ method: call.method, headers, ...written(call, key) })
+  }
+  return { ...answer, token }
+}
+
+function written({ method, type, url, data = {} }: Call, key: string) {
+  const address = url.replaceAll(SIGN, encodeURIComponent(key))
+  const fields = Object.entries(data).map(([name, value]) => [name, value === SIGN ? key : value])
+  if (type === 'json') return { url: address, body: JSON.stringify(Object.fromEntries(fields)) }
+
+  const form = new URLSearchParams()
+  for (const [name, value] of fields)
+    if (value !== undefined) form.append(name, String(value ?? ''))
+  if (method === 'POST') return { url: address, body: form.toString() }
+  const query = form.toString()
+  return { url: query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address }
+}
+
+/**
+ * Shows what went wrong. False: nothing to go on with. The response itself: the server refused,
+ * and its `code` may mean something to the caller. True: it accepted.
+ */
+export function errCheck(error: unknown, response?: HttpResponse): boolean | HttpResponse {
+  if (error) {
+    toast('加载失败')
+    return false
+  }
+  if (!response) return false
+  const body: unknown = response.data
+  if (typeof body !== 'object' || body === null) {
+    toast('网络错误')
+    return false
+  }
+  if (loginExpired(response)) return false
+  const { code, msg, errorCode } = response.data
+  if (errorCode || !is(code, 0)) toast(msg || '加载失败')
+  if (errorCode) return false
+  return is(code, 0) || response
+}
+
+/**
+ * The answer to go on with: the server accepted, or refused with one of the codes that mean
+ * something to the caller and are then not shown. Everything else is shown and gives nothing.
+ */
+export async function answerOf<Fields extends object>(
+  result: Promise<ApiResult<Fields>> | ApiResult<Fields>,
+  ...codes: number[]
+): Promise<ApiResponse<Fields> | undefined> {
+  const [error, response] = await result
+  const body = response?.data
+  if (body && !body.errorCode && codes.some((code) => is(body.code, code))) return body
+  return errCheck(error, response) === true ? body : undefined
+}
+
+const EXPIRED = '登录失效，请重新登录！'
+
+function loginExpired(answer: HttpAnswer & { token: string }): boolean {
+  if ((answer.data as ApiResponse | null)?.msg !== EXPIRED) return false
+  if (goLoginEv(answer.token)) toast(EXPIRED, 3000)
+  return true
+}
+
+/** Puts "" in the place of every null, at any depth. */
+export function nullToStr<Value>(value: Value): Value {
+  if (value === null) return '' as Value
+  if (typeof value === 'object') {
+    const record = value as Record<string, unknown>
+    for (const key in record) record[key] = nullToStr(record[key])
+  }
+  return value
+}

@@ -1,0 +1,36 @@
+import { frontPath, relaunch, removeTabBadge } from '@/platform/pages'
+import { is_wx } from '@/platform/system'
+import { $bus } from './bus'
+import { $cache } from './cache'
+
+const passwordSignIn = 'pages/module/login/login'
+const weChatSignIn = 'pages/weiLogin/awaitWeiLogin'
+const signInPages = [passwordSignIn, weChatSignIn, 'pages/weiLogin/weiXinInitPage']
+
+export const signInPath = is_wx ? weChatSignIn : passwordSignIn
+
+/** Where the app begins, and where "back" leads when nothing lies below. */
+export const homePath = () => ($cache.get('token') ? 'pages/tabBar/home/home' : signInPath)
+
+/** Opens the sign-in page; clears nothing. */
+export const goLogin = () => relaunch(signInPath)
+
+/** Drops what belongs to the signed-in user and removes the badges. */
+export function dropSignIn(): void {
+  $cache.put('loginTag', false)
+  $cache.remove('userinfo')
+  $cache.remove('SOCKETTOKEN')
+  for (const tab of [1, 2, 3]) removeTabBadge(tab)
+  $bus.emit('signedOut')
+}
+
+/**
+ * The server no longer accepts the login. An answer to an older token says nothing about the
+ * present one, and a sign-in page that is already open must not be opened afresh.
+ */
+export function goLoginEv(token: string): boolean {
+  if (token !== $cache.get('token') || signInPages.includes(frontPath())) return false
+  dropSignIn()
+  void goLogin()
+  return true
+}

@@ -1,0 +1,27 @@
+/**
+ * What belongs to an installation: build settings, told in `.env.example`.
+ * Without any, the app talks to the local back end on the page's own origin.
+ */
+const env = import.meta.env as Partial<Record<string, string>>
+
+const own = typeof location === 'undefined' ? 'http://localhost/' : `${location.origin}/`
+
+export const settings = {
+  apiUrl: env.VITE_API_URL || own,
+  appUrl: env.VITE_APP_URL || own,
+  assistantUrl: env.VITE_ASSISTANT_URL || `${own}assistant/`,
+  /** Has no final "/". */
+  shareUrl: env.VITE_SHARE_URL || own.slice(0, -1),
+  socketUrl: env.VITE_SOCKET_URL || `${own.replace(/^http/, 'ws')}webSocket/xxx/`,
+  previewUrl: env.VITE_PREVIEW_URL || own,
+  /** Where files go when not to the object store's own host. */
+  uploadUrl: env.VITE_UPLOAD_URL || (env.VITE_API_URL ? '' : `${own}oss/`),
+  /** What the signing service expects from this app. */
+  appToken: env.VITE_APP_TOKEN || 'LOCALAPPTOKEN00001',
+  /** What the signing service issued to the learning system. */
+  learningKey: env.VITE_LEARNING_KEY || '',
+} as const
+
+/** The build, as the update check sends it, and as users see it. */
+export const buildNumber = 20250211
+export const versionText = 'V1.0.7'

@@ -1,0 +1,47 @@
+import { request } from '@/platform/network'
+import { cigApi } from './api'
+import { $cache } from './cache'
+import { settings } from './settings'
+
+/**
+ * Stands for the API sign key in a body field or a path segment. The request layer puts the key
+ * in when it sends, so no screen can send one that has expired.
+ */
+export const SIGN = '~sign~'
+
+const caller = {
+  projectId: 'qwapp',
+  companyCode: 'qingwu_qw_app',
+  tokenKey: 'app',
+  tokenVal: settings.appToken,
+}
+
+let renewal: Promise<string> | undefined
+
+/** The cached key, or a new one; rejects when the signing service gives none. */
+export async function signKey(): Promise<string> {
+  return $cache.get('state_openid') || renewSignKey()
+}
+
+/** Fetches a new key, unless the stale one has been replaced already. */
+export function renewSignKey(stale?: string): Promise<string> {
+  const cached = $cache.get('state_openid')
+  if (cached && cached !== stale) return Promise.resolve(cached)
+  return (renewal ??= fetchKey().finally(() => (renewal = undefined)))
+}
+
+async function fetchKey(): Promise<string> {
+  const path = Object.values(caller).map(encodeURIComponent).join('/')
+  const query = new URLSearchParams(caller).toString()
+  const { statusCode, data } = await request({
+    method: 'GET',
+    url: `${cigApi.QW_API_SIGN_GET}${path}?${query}`,
+  })
+  const key = data as { code?: number; appkey?: string; failureTime?: unknown }
+  if (statusCode !== 200 || key.code !== 0 || !key.appkey) throw new SignKeyRefused()
+  $cache.putDate('state_openid', key.appkey, key.failureTime)
+  return key.appkey
+}
+
+/** The signing service answered, but gave no key. */
+export class SignKeyRefused extends Error {}

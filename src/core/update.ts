@@ -1,0 +1,39 @@
+import { modal } from '@/platform/overlays'
+import { request } from '@/platform/network'
+import { shell } from '@/platform/shell'
+import { is_ios } from '@/platform/system'
+import { cigApi } from './api'
+import { buildNumber } from './settings'
+
+export interface UpdateInfo {
+  isUpdate?: number | string
+  note?: string
+  iOS?: string
+  Android?: string
+  serverVersionView?: string
+}
+
+/** What the update endpoint offers this installation, or nothing when it doesn't answer. */
+export async function fetchUpdate(): Promise<{ statusCode: number; info: UpdateInfo } | undefined> {
+  try {
+    const { appId, imei } = await (await shell()).about()
+    const query = new URLSearchParams({ appid: appId, version: String(buildNumber), imei })
+    const url = `${cigApi.QW_API_UPDATE_URL_GET}?${query.toString()}`
+    const { statusCode, data } = await request({ method: 'GET', url })
+    return { statusCode, info: typeof data === 'object' && data !== null ? data : {} }
+  } catch {
+    return undefined
+  }
+}
+
+export const packageUrl = ({ iOS, Android }: UpdateInfo) => (is_ios ? iOS : Android) ?? ''
+
+/** The check at launch: asks the user only when the server plainly offers a newer package. */
+export async function checkUpdate(): Promise<void> {
+  const update = await fetchUpdate()
+  if (update?.statusCode !== 200 || update.info.isUpdate !== 1) return
+  const content = update.info.note || '是否选择更新'
+  if (!(await modal({ title: '更新提示', content }))) return
+  const url = packageUrl(update.info)
+  if (url) await (await shell()).openAddress(url)
+}

@@ -1,0 +1,59 @@
+import { deviceSide } from '../system'
+
+/** gcj02 is what Chinese maps use; wgs84 is what the satellites say. */
+export type CoordinateSystem = 'gcj02' | 'wgs84'
+
+export interface Place {
+  latitude: number
+  longitude: number
+  /** The street address, where the phone knows it. */
+  address: string
+}
+
+export type LocationFault = 'serviceOff' | 'denied' | 'noFix'
+
+export interface LocationDevice {
+  /** Whether the app may ask for the position; asks the user when that is undecided. */
+  check: () => Promise<Exclude<LocationFault, 'noFix'> | undefined>
+  /** One fix in wgs84; rejects when there is none in time. */
+  fix: (limit: number) => Promise<Omit<Place, 'address'>>
+  openSettings: () => Promise<void>
+}
+
+const device = deviceSide<LocationDevice>({
+  phone: async () => (await import('./phone')).phoneLocation,
+  web: async () => (await import('./web')).webLocation,
+})
+
+const LIMIT = 10_000
+
+/** The phone's position, or nothing when it can't be had in time. */
+export async function locate(system: CoordinateSystem = 'gcj02'): Promise<Place | undefined> {
+  try {
+    const { fix } = await device()
+    // A permission prompt that nobody answers must not hold up the work.
+    const place = await inTime(fix(LIMIT), LIMIT + 2000)
+    if (system === 'wgs84') return { ...place, address: '' }
+    const { default: gcoord } = await import('gcoord')
+    const [longitude, latitude] = gcoord.transform(
+      [place.longitude, place.latitude],
+      gcoord.WGS84,
+      gcoord.GCJ02,
+    )
+    return { latitude, longitude, address: '' }
+  } catch {
+    return undefined
+  }
+}
+
+/** What keeps the app from asking for the position, or nothing. */
+export const locationFault = async () => (await device()).check()
+
+export const openLocationSettings = async () => (await device()).openSettings()
+
+function inTime<T>(work: Promise<T>, ms: number): Promise<T> {
+  return Promise.race([
+    work,
+    new Promise<never>((_, reject) => setTimeout(() => reject(new Error('no fix in time')), ms)),
+  ])
+}

@@ -1,0 +1,135 @@
+/** How long a request, or an upload or download that stands still, is waited for. */
+const LIMIT = 60_000
+
+export interface HttpRequest {
+  method: 'GET' | 'POST'
+  url: string
+  headers?: Record<string, string>
+  body?: string
+}
+
+export interface HttpAnswer {
+  statusCode: number
+  header: Record<string, string>
+  /** The body as JSON, or as text when it is none. */
+  data: unknown
+}
+
+/** Resolves for any HTTP status; rejects only when no answer came. */
+export async function request({ method, url, headers, body }: HttpRequest): Promise<HttpAnswer> {
+  const answer = await fetch(url, { method, headers, body, signal: AbortSignal.timeout(LIMIT) })
+  const text = await answer.text()
+  return {
+    statusCode: answer.status,
+    header: Object.fromEntries(answer.headers),
+    data: parse(text),
+  }
+}
+
+function parse(text: string): unknown {
+  try {
+    return JSON.parse(text)
+  } catch {
+    return text
+  }
+}
+
+export interface Upload {
+  url: string
+  headers?: Record<string, string>
+  /** Sent in this order, the file last. */
+  fields: Record<string, string>
+  file: Blob
+  fileName: string
+  onProgress?: (part: number) => void
+}
+
+/** Posts a file as a multipart form. Resolves for any HTTP status; rejects with a text to show. */
+export function upload({ url, headers, fields, file, fileName, onProgress }: Upload) {
+  return new Promise<HttpAnswer>((resolve, reject) => {
+    const form = new FormData()
+    for (const [name, value] of Object.entries(fields)) form.append(name, value)
+    form.append('file', file, fileName)
+
+    const post = new XMLHttpRequest()
+    post.open('POST', url)
+    for (const [name, value] of Object.entries(headers ?? {})) post.setRequestHeader(name, value)
+    const limit = stallLimit(() => post.abort())
+    post.upload.onprogress = ({ loaded, total }) => {
+      limit.moved()
+      onProgress?.(total ? loaded / total : 0)
+    }
+    post.onload = () =>
+      resolve({ statusCode: post.status, header: {}, data: parse(post.responseText) })
+    post.onerror = () => reject(new Error('网络异常，请重新连接网络'))
+    post.onabort = () => reject(new Error('上传超时，请重试'))
+    post.onloadend = limit.end
+    post.send(form)
+  })
+}
+
+/** Fetches a file; a status other than 2xx is a failure. */
+export async function download(url: string): Promise<Blob> {
+  const stop = new AbortController()
+  const limit = stallLimit(() => stop.abort())
+  try {
+    const answer = await fetch(url, { signal: stop.signal })
+    if (!answer.ok) throw new Error(`HTTP ${answer.status}`)
+    const parts: Uint8Array<ArrayBuffer>[] = []
+    const reader = answer.body?.getReader()
+    for (let read = await reader?.read(); read?.value; read = await reader?.read()) {
+      limit.moved()
+      parts.push(read.value)
+    }
+    return new Blob(parts, { type: answer.headers.get('content-type') ?? '' })
+  } finally {
+    limit.end()
+  }
+}
+
+/** Large files take as long as they take; only one that stands still is given up. */
+function stallLimit(giveUp: () => void) {
+  let timer = setTimeout(giveUp, LIMIT)
+  return {
+    moved: () => {
+      clearTimeout(timer)
+      timer = setTimeout(giveUp, LIMIT)
+    },
+    end: () => clearTimeout(timer),
+  }
+}
+
+export interface Socket {
+  /** Whether the text went out. */
+  send: (text: string) => boolean
+  close: () => void
+}
+
+export interface SocketHandlers {
+  opened: () => void
+  received: (text: string) => void
+  /** Closed by anyone, failed, or never opened. */
+  ended: () => void
+}
+
+export function openSocket(url: string, protocol: string, handlers: SocketHandlers): Socket {
+  let socket: WebSocket
+  try {
+    socket = new WebSocket(url, protocol)
+  } catch {
+    // An oddly lettered protocol makes the browser throw; for us the socket just didn't open.
+    setTimeout(handlers.ended)
+    return { send: () => false, close: () => undefined }
+  }
+  socket.onopen = handlers.opened
+  socket.onmessage = ({ data }) => handlers.received(String(data))
+  socket.onclose = handlers.ended
+  return {
+    send: (text) => {
+      if (socket.readyState !== WebSocket.OPEN) return false
+      socket.send(text)
+      return true
+    },
+    close: () => socket.close(),
+  }
+}

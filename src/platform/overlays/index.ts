@@ -1,0 +1,77 @@
+import { computed, reactive, shallowReactive } from 'vue'
+import { addLayer } from '../pages/stack'
+
+/** Toasts, modals, action sheets and the loading indicator belong to the app, not to a page. */
+
+export interface ModalOptions {
+  content: string
+  title?: string
+  confirm?: string
+  /** Without one the modal has a single button, and counts as confirmed however it is closed. */
+  cancel?: string | false
+}
+
+export interface OpenModal extends ModalOptions {
+  answer: (confirmed: boolean) => void
+}
+
+export interface OpenSheet {
+  items: readonly string[]
+  answer: (index?: number) => void
+}
+
+export const toasts = shallowReactive<{ text?: string }>({})
+export const modals = shallowReactive<OpenModal[]>([])
+export const sheets = shallowReactive<OpenSheet[]>([])
+const works = reactive<string[]>([])
+export const loadingText = computed(() => works.at(-1))
+
+let toastTimer: ReturnType<typeof setTimeout> | undefined
+
+export function toast(text: string, duration = 2000): void {
+  clearTimeout(toastTimer)
+  toasts.text = text
+  toastTimer = setTimeout(() => (toasts.text = undefined), duration)
+}
+
+/** Asks or tells something; later ones wait until the earlier are closed. */
+export function modal(options: ModalOptions): Promise<boolean> {
+  return open(
+    modals,
+    (answer: (confirmed: boolean) => void) => ({ ...options, answer }),
+    options.cancel === false,
+  )
+}
+
+/** Offers a choice from below; resolves to the index, or to nothing when cancelled. */
+export function actionSheet(items: readonly string[]): Promise<number | undefined> {
+  return open(sheets, (answer: (index?: number) => void) => ({ items, answer }), undefined)
+}
+
+/** Covers the screen with an indicator while the work runs, however it ends. */
+export async function withLoading<T>(text: string, work: () => Promise<T>): Promise<T> {
+  works.push(text)
+  try {
+    return await work()
+  } finally {
+    works.splice(works.lastIndexOf(text), 1)
+  }
+}
+
+function open<Item extends object, Answer>(
+  list: Item[],
+  make: (answer: (value: Answer) => void) => Item,
+  closed: Answer,
+): Promise<Answer> {
+  return new Promise((resolve) => {
+    const answer = (value: Answer) => {
+      if (!list.includes(item)) return
+      removeLayer()
+      list.splice(list.indexOf(item), 1)
+      resolve(value)
+    }
+    const item = make(answer)
+    const removeLayer = addLayer({ close: () => answer(closed) })
+    list.push(item)
+  })
+}

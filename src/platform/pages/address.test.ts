@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { formatAddress, parseAddress, readRecord, resolvePath } from './address'
+
+test('a record survives the way through an address, whatever its texts hold', () => {
+  const record = { id: 'a1', note: '50% & "off" # 1=1 + 中文', list: [1, ''] }
+  const address = formatAddress('pages/module/workorder/detail', {
+    id: record,
+    flag: 2,
+    none: undefined,
+  })
+  const { path, query } = parseAddress(address)
+  expect(path).toBe('pages/module/workorder/detail')
+  expect(query.flag).toBe('2')
+  expect(query).not.toHaveProperty('none')
+  expect(readRecord(query.id)).toEqual(record)
+})
+
+test.each([
+  ['as JSON', '{"id":"100%25"}', { id: '100%25' }],
+  ['encoded once more by a link from outside', encodeURIComponent('{"id":"5%"}'), { id: '5%' }],
+  ['cut off', '{"id":', undefined],
+  ['a bare number', '12', undefined],
+  ['missing', undefined, undefined],
+])('a record that arrives %s', (_, text, record) => {
+  expect(readRecord(text)).toEqual(record)
+})
+
+test.each([
+  ['/pages/tabBar/home/home', 'pages/tabBar/home/home'],
+  ['pages/tabBar/home/home', 'pages/tabBar/home/home'],
+  ['sDetailPop/prev', 'pages/module/workorder/sDetailPop/prev'],
+  ['../warrantyOrder/addBw', 'pages/module/warrantyOrder/addBw'],
+  ['./logs/logs', 'pages/module/workorder/logs/logs'],
+])('the target %s of the detail page', (target, path) => {
+  expect(resolvePath(target, 'pages/module/workorder/detail')).toBe(path)
+})

@@ -1,0 +1,31 @@
+const agent = navigator.userAgent.toLowerCase()
+
+/** Inside WeChat's own browser; enterprise WeChat names itself "micromessenger" too. */
+export const is_wx = agent.includes('micromessenger') && !agent.includes('wxwork')
+export const isEnterpriseWeChat = agent.includes('wxwork')
+
+export const is_ios =
+  /iphone|ipad|ipod/.test(agent) || (agent.includes('macintosh') && navigator.maxTouchPoints > 1)
+export const is_android = agent.includes('android')
+
+/** What the shell of the phone app puts into its web view. */
+interface Shell {
+  isNativePlatform: () => boolean
+}
+
+/** Whether the app runs in its own shell on a phone, and not in a browser. */
+export const isPhoneApp = Boolean(
+  (globalThis as { Capacitor?: Shell }).Capacitor?.isNativePlatform(),
+)
+
+/**
+ * A device service has a phone side and a web side. The choice is made once, and only the code of
+ * the chosen side is loaded.
+ */
+export function deviceSide<Service>(sides: {
+  phone: () => Promise<Service>
+  web: () => Promise<Service>
+}): () => Promise<Service> {
+  let side: Promise<Service> | undefined
+  return () => (side ??= isPhoneApp ? sides.phone() : sides.web())
+}
