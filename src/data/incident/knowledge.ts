@@ -1,0 +1,26 @@
+import type { ServerCode } from '@/core/values'
+
+/** An entry of the knowledge base; `type` 2 has a document and 3 a video. */
+export interface KnowledgeItem {
+  title?: string
+  /** HTML. */
+  knowledgeContent?: string
+  type?: ServerCode
+  files?: { filePath: string }[] | ''
+}
+
+/** A hit of the newer knowledge base; `content` is HTML. */
+export interface KnowledgeHit {
+  name: string
+  content: string
+}
+
+/** Articles are written for wide pages: fits their pictures and texts to a phone. */
+export function fitToPhone(html: string): string {
+  return html
+    .replace(/<img\b[^>]*>/gi, (image) =>
+      image.replace(/\sstyle\s*=\s*("[^"]*"|'[^']*')/i, ' style="width:100%;height:auto;"'),
+    )
+    .replace(/text-align:\s*(center|right)/gi, 'text-align:left')
+    .replaceAll('&nbsp;', '')
+}
