@@ -1,0 +1,60 @@
+import type { FastifyReply } from 'fastify'
+import { setTimeout as wait } from 'node:timers/promises'
+import type { ServerCode } from '../src/core/values'
+import { Reply, type EndpointKey } from './api'
+
+/** How a test can make an endpoint fail. */
+export type Failure =
+  /** The connection breaks, and nothing has been done. */
+  | 'drop'
+  /** The work is done, but the connection breaks before the answer. */
+  | 'lose'
+  /** No answer ever comes. */
+  | 'stall'
+  /** The answer is no JSON. */
+  | 'garbage'
+  /** The answer comes after so many milliseconds. */
+  | { late: number }
+  | { status: number }
+  | { code: ServerCode; msg: string; errorCode?: string }
+
+export function createFailures() {
+  const asked = new Map<EndpointKey, { how: Failure; times: number }>()
+  return {
+    /** From now on, or only so many times. Replaces what was asked of the endpoint before. */
+    fail: (key: EndpointKey, how: Failure, times = Infinity) => void asked.set(key, { how, times }),
+    heal: (key: EndpointKey) => void asked.delete(key),
+    next(key: EndpointKey): Failure | undefined {
+      const failure = asked.get(key)
+      if (!failure || failure.times < 1) return undefined
+      failure.times -= 1
+      return failure.how
+    },
+  }
+}
+
+/** Sends what `work` answers, or fails. */
+export async function respond(
+  reply: FastifyReply,
+  failure: Failure | undefined,
+  work: () => Promise<object>,
+) {
+  if (failure === 'drop') return breakOff(reply)
+  if (failure === 'stall') return reply.hijack()
+  if (failure === 'garbage') return reply.type('text/html').send('<html>Bad Gateway</html>')
+  if (typeof failure === 'object') {
+    if ('status' in failure) return reply.code(failure.status).send()
+    if ('code' in failure) return reply.send(failure)
+  }
+
+  const answer = await work()
+  if (failure === 'lose') return breakOff(reply)
+  if (failure) await wait(failure.late)
+  if (!(answer instanceof Reply)) return reply.send(answer)
+  return reply.code(answer.status).type(answer.type).send(answer.body)
+}
+
+function breakOff(reply: FastifyReply) {
+  reply.raw.destroy()
+  return reply.hijack()
+}

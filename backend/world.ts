@@ -1,0 +1,17 @@
+import type { Area } from './api'
+import { accounts, createAccounts } from './areas/accounts'
+import { home } from './areas/home'
+import { createService, service } from './areas/service'
+
+/** Every business area. A new one is added here: its endpoints, and its records below. */
+export const areas: Area[] = [service, accounts, home]
+
+/** All records, made afresh for each server. */
+export function createWorld() {
+  return {
+    service: createService(),
+    accounts: createAccounts(),
+  }
+}
+
+export type World = ReturnType<typeof createWorld>
