@@ -7,6 +7,9 @@ import type { World } from './world'
 export const paths = {
   ...apiPaths,
   update: 'app/update.jsp',
+  oss: 'oss/',
+  ossObject: 'oss/*',
+  preview: 'onlinePreview',
 } as const
 
 export type EndpointKey = keyof typeof paths

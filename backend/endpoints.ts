@@ -92,7 +92,8 @@ async function readBody(request: FastifyRequest) {
   const body: Record<string, unknown> = {}
   for await (const part of request.parts()) {
     if (part.type === 'field') {
-      body[part.fieldname] = part.value
+      // The object store reads no field behind the file.
+      if (!files.length) body[part.fieldname] = part.value
     } else {
       const { fieldname: field, filename: name, mimetype: type } = part
       files.push({ field, name, type, bytes: await part.toBuffer() })
