@@ -128,11 +128,13 @@ export function goBack(pages = 1): Promise<void> {
 
 /** What a press on "back" does: close the topmost layer, ask the page, or leave it. */
 export function pressBack(source: BackSource): Promise<void> {
-  return inTurn(async () => {
-    const layer = appLayers.at(-1) ?? front.value?.layers.at(-1)
-    if (layer) layer.close()
-    else if (!front.value?.onBack?.(source)) await descend(1)
-  })
+  return inTurn(() => press(source))
+}
+
+async function press(source: BackSource): Promise<void> {
+  const layer = appLayers.at(-1) ?? front.value?.layers.at(-1)
+  if (layer) layer.close()
+  else if (!front.value?.onBack?.(source)) await descend(1)
 }
 
 function addressOf(target: string, query?: Query): string | undefined {
@@ -219,7 +221,7 @@ async function arrive(entry: Entry | null, address: string): Promise<void> {
   } else {
     const pressed = at.guard && !entry.guard && entry.depth === at.depth
     at = entry
-    if (pressed) void pressBack('browser')
+    if (pressed) await press('browser')
     else place(at.depth, address)
   }
 }
@@ -248,6 +250,7 @@ function place(
 ): void {
   const asked = parseAddress(address).path
   const wanted = isPage(asked) ? address : asked ? setup.home() : setup.first
+  if (asked && wanted !== address) enter('replaceState', at, wanted)
   const { path, query } = parseAddress(wanted)
   const tab = isTab(path)
 
