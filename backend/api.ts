@@ -10,6 +10,7 @@ export const paths = {
   oss: 'oss/',
   ossObject: 'oss/*',
   preview: 'onlinePreview',
+  authorize: 'connect/oauth2/authorize',
 } as const
 
 export type EndpointKey = keyof typeof paths

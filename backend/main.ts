@@ -1,3 +1,4 @@
+import { passwordDaysLeft } from './areas/accounts'
 import { startBackend } from './server'
 
 const { address, world } = await startBackend({
@@ -8,6 +9,9 @@ const { address, world } = await startBackend({
 })
 
 console.log(`\n青梧云修  ${address}\n\n演示账号：`)
-for (const { username, password, name, job } of world.accounts.list) {
-  console.log(`  ${username} / ${password}  ${name}（${job}）`)
+for (const account of world.accounts.list) {
+  const { username, password, name, job } = account
+  const days = passwordDaysLeft(account)
+  const note = days <= 0 ? '，密码已过期' : days <= 7 ? '，密码即将到期' : ''
+  console.log(`  ${username} / ${password}  ${name}（${job}${note}）`)
 }

@@ -23,3 +23,17 @@ export interface LoginInfo {
   /** 0: no WeChat account is bound to the user. */
   isWeChat: ServerCode
 }
+
+/** An agreement; its `content` is HTML. */
+export interface ProtocolItem {
+  title: string
+  content: string
+}
+
+/** How the user signs in on this phone beside the password. */
+export interface UserLoginMethod {
+  isFingerprint: ServerCode
+  isFace: ServerCode
+  /** The name of another account that does so on this phone. */
+  isBindOther: string
+}
