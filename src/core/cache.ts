@@ -1,7 +1,7 @@
 import { readStored, removeStored, writeStored } from '@/platform/storage'
 import { readMoment } from './dates'
 
-/** The values that outlive the app, by key; a key that only one screen uses may join by cast. */
+/** The values that outlive the app, by key. */
 export interface Cached {
   token: string
   /** The API sign key, sent as `sign`. */
@@ -13,15 +13,11 @@ export interface Cached {
   SOCKETTOKEN: string
   stationId: string
   isSpUser: number | string
-  isBangDingWeiXin: boolean
   phoneModel: string
   clientId: string
   weiOpenid: string
-  qiWeiCode: string
   qywxuserid: string
-  loginTag: boolean
   cachePartInfo: object
-  clientInfo: object
 }
 
 export interface UserInfo {

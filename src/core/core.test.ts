@@ -24,10 +24,10 @@ test('the API table holds every key, with its odd paths as the server knows them
 
 test('the cache gives back the type that was stored, and "" for what is absent or expired', () => {
   vi.useFakeTimers({ now: new Date(2026, 0, 5, 12) })
-  $cache.put('isBangDingWeiXin', false)
+  $cache.put('isSpUser', 0)
   $cache.put('userinfo', { itCode: 'e1', userNameCn: '张伟' })
   $cache.putDate('state_openid', 'key', '2026-01-05 12:30:00')
-  expect($cache.get('isBangDingWeiXin')).toBe(false)
+  expect($cache.get('isSpUser')).toBe(0)
   expect($cache.get('userinfo')).toEqual({ itCode: 'e1', userNameCn: '张伟' })
   expect($cache.get('state_openid')).toBe('key')
   expect(localStorage.getItem('state_openid')).toBeTruthy()

@@ -17,7 +17,6 @@ export const goLogin = () => relaunch(signInPath)
 
 /** Drops what belongs to the signed-in user and removes the badges. */
 export function dropSignIn(): void {
-  $cache.put('loginTag', false)
   $cache.remove('userinfo')
   $cache.remove('SOCKETTOKEN')
   for (const tab of [1, 2, 3]) removeTabBadge(tab)
