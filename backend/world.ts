@@ -3,7 +3,12 @@ import { accounts, createAccounts } from './areas/accounts'
 import { agreements } from './areas/agreements'
 import { biometrics, createBiometrics } from './areas/biometrics'
 import { createFiles, files } from './areas/files'
-import { home } from './areas/home'
+import { createHome, home } from './areas/home'
+import { incidentDetail } from './areas/incidentDetail'
+import { incidentKnowledge } from './areas/incidentKnowledge'
+import { incidentLists } from './areas/incidentLists'
+import { createIncidents } from './areas/incidentSeed'
+import { incidentSteps } from './areas/incidentSteps'
 import { createObjectStore, objectStore } from './areas/objectStore'
 import { passwords } from './areas/passwords'
 import { regions } from './areas/regions'
@@ -25,6 +30,10 @@ export const areas: Area[] = [
   objectStore,
   files,
   home,
+  incidentDetail,
+  incidentSteps,
+  incidentLists,
+  incidentKnowledge,
 ]
 
 /** All records, made afresh for each server. */
@@ -38,6 +47,8 @@ export function createWorld() {
     registration: createRegistration(),
     objectStore: createObjectStore(),
     files: createFiles(),
+    home: createHome(),
+    incidents: createIncidents(),
   }
 }
 
