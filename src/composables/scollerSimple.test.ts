@@ -1,0 +1,140 @@
+import { expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import type { ApiResult, FormFields } from '@/core/http'
+import { toasts } from '@/platform/overlays'
+import { useScollerSimple, type ListAnswer } from './scollerSimple'
+
+vi.hoisted(() => vi.stubGlobal('navigator', { userAgent: '' }))
+
+interface Row {
+  id: number
+}
+
+/** A server with so many rows, whose answers can be held back or refused. */
+function serve(count: number) {
+  const rows = Array.from({ length: count }, (_, index) => ({ id: index + 1 }))
+  const server = {
+    rows,
+    asked: [] as FormFields[],
+    refuses: false,
+    gate: Promise.resolve(),
+    async ask(fields: FormFields): Promise<ApiResult<ListAnswer<Row>>> {
+      server.asked.push(fields)
+      const start = (Number(fields.pageNo) - 1) * 10
+      const answer = server.refuses
+        ? { code: 500, msg: '服务繁忙' }
+        : { code: 0, msg: '', total: rows.length, rows: rows.slice(start, start + 10) }
+      await server.gate
+      return ['', { statusCode: 200, header: {}, token: '', data: structuredClone(answer) }]
+    },
+    /** Holds the answers from now on back until the returned function is called. */
+    hold: (): (() => void) => {
+      let open = () => undefined as void
+      server.gate = new Promise((resolve) => (open = resolve))
+      return open
+    },
+  }
+  return server
+}
+
+const listOf = (...given: Parameters<typeof useScollerSimple<Row>>) =>
+  effectScope().run(() => useScollerSimple<Row>(...given))!
+
+test('25 rows come in three pages, and then nothing more is asked for', async () => {
+  const server = serve(25)
+  const list = listOf(server.ask)
+  await list.loadMore()
+  expect(server.asked).toEqual([])
+
+  await list.reset()
+  expect(list).toMatchObject({ loadingType: 0, scollerTotal: '25' })
+  await Promise.all([list.loadMore(), list.loadMore()])
+  await list.loadMore()
+  await list.loadMore()
+
+  expect(list.loadingType).toBe(2)
+  expect(list.scrollerData.map((row) => row.id)).toEqual(server.rows.map((row) => row.id))
+  expect(list.scrollerData[12]).toEqual({ id: 13, isSelect: false, mockIndex: 3, pageType: 2 })
+  expect(server.asked.map((fields) => fields.pageNo)).toEqual([1, 2, 3])
+})
+
+test('a refused page can be asked for again, with the filter of its first page', async () => {
+  const server = serve(25)
+  let text = 'a'
+  const list = listOf(server.ask, () => ({ text }))
+  await list.reset()
+  text = 'b'
+
+  server.refuses = true
+  await list.loadMore()
+  expect(toasts.text).toBe('服务繁忙')
+  expect(list).toMatchObject({ failed: true, loadingType: 0 })
+  expect(list.scrollerData).toHaveLength(10)
+
+  // A reload with another filter fails as well: the next page still belongs to the first.
+  await list.reloadData()
+  server.refuses = false
+  await list.loadMore()
+  expect(list.failed).toBe(false)
+  expect(list.scrollerData.at(-1)?.id).toBe(20)
+  expect(server.asked.at(-1)).toEqual({ pageNo: 2, pageSize: 10, text: 'a' })
+})
+
+test('a reload keeps the rows until its answer is there, and drops older questions', async () => {
+  const server = serve(25)
+  const list = listOf(server.ask)
+  await list.reset()
+
+  const answerOld = server.hold()
+  const older = list.loadMore()
+  const answerNew = server.hold()
+  const newer = list.reloadData()
+  expect(list.scrollerData).toHaveLength(10)
+  answerNew()
+  await newer
+  answerOld()
+  await older
+  expect(list.scrollerData).toHaveLength(10)
+
+  await list.loadMore()
+  expect(list.scrollerData.at(-1)?.id).toBe(20)
+})
+
+test('an empty list fills when it is reloaded', async () => {
+  const server = serve(0)
+  const list = listOf(server.ask)
+  server.refuses = true
+  await list.reset()
+  expect(list).toMatchObject({ failed: true, loadingType: 0 })
+  server.refuses = false
+  await list.reloadData()
+  expect(list).toMatchObject({ failed: false, loadingType: 2, scrollerData: [] })
+  server.rows.push({ id: 1 })
+  await list.reloadData()
+  expect(list.scrollerData).toHaveLength(1)
+})
+
+const ten = Array.from({ length: 10 }, (_, id) => ({ id }))
+test.each<[string, ListAnswer<Row>, Partial<ReturnType<typeof listOf>>]>([
+  ['rows at the top', { rows: ten, total: '10' }, { scollerTotal: '10', loadingType: 2 }],
+  ['rows under data', { data: { rows: ten, total: 11 } }, { scollerTotal: '11', loadingType: 0 }],
+  ['data itself, untold how many', { data: ten, total: '' }, { loadingType: 0 }],
+  ['data itself, a short page', { data: ten.slice(1) }, { scollerTotal: '9', loadingType: 2 }],
+  ['nothing', { data: '', rows: '', total: 0 }, { scollerTotal: '0', loadingType: 2 }],
+])('an answer with %s', async (_, answer, state) => {
+  const data = { code: 0, msg: '', ...structuredClone(answer) }
+  const list = listOf(async () => ['', { statusCode: 200, header: {}, token: '', data }])
+  await list.reset()
+  expect(list).toMatchObject(state)
+})
+
+test('an address gets the usual form: sign key, user, page and filter', async () => {
+  const kept: Record<string, string> = { state_openid: '"key"', username: '"engineer"' }
+  vi.stubGlobal('localStorage', { getItem: (key: string) => kept[key] ?? null })
+  const fetched = vi.fn(async (_url: string, _init: RequestInit) => new Response('{"code":0}'))
+  vi.stubGlobal('fetch', fetched)
+  await listOf('http://server/list', () => ({ type: 1 })).reset()
+  expect(fetched.mock.calls[0]?.[1].body).toBe(
+    'sign=key&userId=engineer&pageNo=1&pageSize=10&type=1',
+  )
+})
