@@ -1,0 +1,42 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { useCountdown } from './useCountdown'
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+const ended = vi.fn()
+const scope = effectScope()
+const countdown = () => scope.run(() => useCountdown(ended))!
+
+beforeEach(() => ended.mockClear())
+
+test('counts by the clock, also over a sleep of the phone, and ends once', () => {
+  const { left, start } = countdown()
+  start(90)
+  expect(left.value).toBe(90)
+  vi.advanceTimersByTime(1000)
+  expect(left.value).toBe(89)
+
+  vi.setSystemTime(Date.now() + 80_300)
+  vi.advanceTimersByTime(1000)
+  expect(left.value).toBe(8)
+
+  vi.advanceTimersByTime(7699)
+  expect(ended).not.toHaveBeenCalled()
+  vi.advanceTimersByTime(60_000)
+  expect(left.value).toBe(0)
+  expect(ended).toHaveBeenCalledOnce()
+})
+
+test('a new start replaces the old count, and the end of its page ends it', () => {
+  const { left, start } = countdown()
+  start(5)
+  start(60)
+  vi.advanceTimersByTime(10_000)
+  expect(ended).not.toHaveBeenCalled()
+  scope.stop()
+  vi.advanceTimersByTime(60_000)
+  expect(left.value).toBe(50)
+  expect(ended).not.toHaveBeenCalled()
+})
