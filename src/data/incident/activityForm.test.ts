@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import type { SysFile } from '../files/records'
 import {
   choiceOf,
   faultClassOf,
@@ -88,33 +89,40 @@ describe('the fields with the edits over them', () => {
     })
   })
 
+  const file = (id: string): SysFile => ({
+    id,
+    ossUrl: '',
+    fileType: '.jpg',
+    oldFileName: id,
+    fileSize: 1,
+  })
   const files = (value: string, ...ids: string[]) =>
-    field('attachment', { activityFieldValue: value, sysFileList: ids.map((id) => ({ id })) })
+    field('attachment', { activityFieldValue: value, sysFileList: ids.map(file) })
 
   test.each<[string, ActivityField, FieldEdit | undefined, string | undefined, string[]]>([
     ['stored files', files('a,b', 'a', 'b'), undefined, 'a,b', ['a', 'b']],
     ['files of an empty value', files('', 'a'), undefined, '', []],
-    ['an added file', files('a', 'a'), { added: [{ id: 'b' }], removed: [] }, 'a,b', ['a', 'b']],
+    ['an added file', files('a', 'a'), { added: [file('b')], removed: [] }, 'a,b', ['a', 'b']],
     ['a removed file', files('a,b', 'a', 'b'), { added: [], removed: ['a'] }, 'b', ['b']],
     ['no file left', files('a', 'a'), { added: [], removed: ['a'] }, '', []],
     [
       'an added file that has been saved meanwhile',
       files('a,b', 'a', 'b'),
-      { added: [{ id: 'b' }], removed: [] },
+      { added: [file('b')], removed: [] },
       'a,b',
       ['a', 'b'],
     ],
     [
       'an id without its file',
       field('attachment', { activityFieldValue: 'x' }),
-      { added: [{ id: 'b' }], removed: [] },
+      { added: [file('b')], removed: [] },
       'x,b',
       ['b'],
     ],
   ])('%s', (_, given, edit, value, shown) => {
     const result = fieldOf(given, edit)
     expect(result.activityFieldValue).toBe(value)
-    expect(result.uploadPictureList?.map((file) => file.id)).toEqual(shown)
+    expect(result.uploadPictureList?.map(({ id }) => id)).toEqual(shown)
   })
 
   test('a form without fields', () => {

@@ -1,4 +1,5 @@
 import { is, type ServerCode } from '@/core/values'
+import type { SysFile } from '../files/records'
 import type { FaultNode } from './incidentDetail'
 
 /** The form that a step asks the engineer to fill. */
@@ -29,22 +30,12 @@ export interface ActivityField {
   ossUrl?: string
   /** Help, as HTML. */
   definde?: string
-  sysFileList?: FieldFile[] | ''
+  sysFileList?: SysFile[] | ''
   selectValueName?: string
   /** The following go back with the form but never come from the server. */
   activityFieldValueDate?: string
   activityFieldValueTime?: string
-  uploadPictureList?: FieldFile[]
-}
-
-export interface FieldFile {
-  id: string
-  ossUrl?: string
-  fileType?: string
-  oldFileName?: string
-  videoSnapshot?: string
-  /** A reviewer rejected the file. */
-  check?: boolean | ServerCode
+  uploadPictureList?: SysFile[]
 }
 
 /**
@@ -52,7 +43,7 @@ export interface FieldFile {
  * shows. `label` is the text of a choice.
  */
 export type FieldEdit =
-  { value: string; label?: string } | { added: readonly FieldFile[]; removed: readonly string[] }
+  { value: string; label?: string } | { added: readonly SysFile[]; removed: readonly string[] }
 
 /** Edits by the keys of their fields. */
 export type FieldEdits = ReadonlyMap<string, FieldEdit>
@@ -141,13 +132,6 @@ export function fieldFault(field: ActivityField, cusEquSn = ''): string | undefi
     return '与报修设备不一致，请取消此工单并重新提交新的报修单，谢谢。'
   }
   return undefined
-}
-
-const pictureTypes = ['.jpg', '.jpeg', '.jfif', '.png', '.gif', '.webp']
-
-/** Whether a file of this extension, dot included, can be shown as a picture. */
-export function isPicture(fileType = ''): boolean {
-  return pictureTypes.includes(fileType.toLowerCase())
 }
 
 /** An entry of the dictionary of a select field. */

@@ -1,0 +1,72 @@
+import { toCount, type ServerCode } from '@/core/values'
+
+/** How many orders each list of the home tab holds. */
+export interface HomeTabCounts {
+  todayWaitReceiveIncCount?: ServerCode
+  todayWaitVisitIncCount?: ServerCode
+  todayWaitArrivedIncCount?: ServerCode
+  todayInServiceIncCount?: ServerCode
+  todayAbnormalIncCount?: ServerCode
+  tomorrowIncCount?: ServerCode
+  advanceAllocationIncCount?: ServerCode
+  tomorrowIncVisitCount?: ServerCode
+  afterTomorrowIncCount?: ServerCode
+}
+
+/** The orders to be dealt with today; tomorrow's stand in the same lists but don't count. */
+export function todayTotalOf(counts: HomeTabCounts): number {
+  return sum(
+    counts.todayWaitReceiveIncCount,
+    counts.todayWaitVisitIncCount,
+    counts.todayWaitArrivedIncCount,
+    counts.todayInServiceIncCount,
+    counts.todayAbnormalIncCount,
+  )
+}
+
+export interface HomeStatistics {
+  todayExam?: ServerCode
+  todayTrain?: ServerCode
+  notBooked?: ServerCode
+  waitAppointment?: ServerCode
+  closeAuditOrder?: ServerCode
+  waitSpecialCost?: ServerCode
+  notLive?: ServerCode
+  /** Parts whose return is due, and how the user is reminded of them. */
+  pendingPartCount?: ServerCode
+  pendingPartContent?: string
+}
+
+/** What waits in a coordinator's region. */
+export interface MyToDoCounts {
+  jdCount?: ServerCode
+  lxCount?: ServerCode
+  gyqrCount?: ServerCode
+  fpCount?: ServerCode
+  gdshCount?: ServerCode
+  kgdCount?: ServerCode
+  tfshCount?: ServerCode
+}
+
+export function toDoTotalOf(counts: MyToDoCounts): number {
+  return sum(
+    counts.jdCount,
+    counts.lxCount,
+    counts.gyqrCount,
+    counts.fpCount,
+    counts.gdshCount,
+    counts.kgdCount,
+    counts.tfshCount,
+  )
+}
+
+/** One warning of the home tab; `idxStatus` names it when its orders are asked for. */
+export interface TodayOverviewItem {
+  itemName: string
+  itemCount: ServerCode
+  isClick: ServerCode
+  idxStatus: ServerCode
+}
+
+const sum = (...counts: (ServerCode | undefined)[]): number =>
+  counts.reduce<number>((total, count) => total + toCount(count), 0)
