@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { extendLine, type PenPoint, type PenSize } from './strokes'
+import { extendLine, type PenPoint, type PenSize, type Point } from './strokes'
 
 /** A finger that moves to the right, one point every 16 ms; the newest point comes first. */
 const line = (...xs: number[]): PenPoint[] =>
@@ -20,12 +20,14 @@ test('two events in one place at one time change nothing', () => {
   expect(extendLine([point, point], 2, 50)).toEqual({ width: 2, outlines: [] })
 })
 
-test('pieces join: each begins where the last one ended', () => {
-  const centre = ([a, b]: { x: number; y: number }[]) => [(a!.x + b!.x) / 2, (a!.y + b!.y) / 2]
+test('each piece begins where the last one ended', () => {
+  const middle = (a?: Point, b?: Point) => [(a!.x + b!.x) / 2, (a!.y + b!.y) / 2]
   const ends = (stroke: PenPoint[]) => {
     const [first, second] = extendLine(stroke, 2, 50).outlines
-    // The outline starts on one side of the line and reaches the other side after three curves.
-    return { start: centre([first![0]!, first![9]!]), end: centre([second![3]!, second![6]!]) }
+    return {
+      start: middle(first?.start, first?.curves[2]?.[2]),
+      end: middle(second?.curves[0]?.[2], second?.curves[1]?.[2]),
+    }
   }
   expect(ends(line(0, 10))).toEqual({ start: [0, 10], end: [5, 10] })
   expect(ends(line(0, 10, 30))).toEqual({ start: [5, 10], end: [20, 10] })

@@ -21,8 +21,11 @@ const pens = {
 
 export type PenSize = keyof typeof pens
 
-/** Where a closed shape begins, then two controls and an end for each of its curves. */
-export type Outline = readonly Point[]
+/** A closed shape to fill: each curve has two controls and an end. */
+export interface Outline {
+  start: Point
+  curves: [Point, Point, Point][]
+}
 
 /**
  * What the newest point adds to a line, and how wide the line then is. `stroke` holds the points
@@ -85,21 +88,15 @@ function outlineOf(start: Sample, middle: Sample, end: Sample): Outline {
     { x: ahead.y, y: -ahead.x },
     { x: -back.y, y: back.x },
   ]
-  return [
-    plus(start, a),
-    plus(middle, a),
-    plus(middle, c),
-    plus(end, c),
-    minus(plus(end, c), back),
-    minus(minus(end, c), back),
-    minus(end, c),
-    minus(middle, c),
-    minus(middle, a),
-    minus(start, a),
-    minus(minus(start, a), ahead),
-    minus(plus(start, a), ahead),
-    plus(start, a),
-  ]
+  return {
+    start: plus(start, a),
+    curves: [
+      [plus(middle, a), plus(middle, c), plus(end, c)],
+      [minus(plus(end, c), back), minus(minus(end, c), back), minus(end, c)],
+      [minus(middle, c), minus(middle, a), minus(start, a)],
+      [minus(minus(start, a), ahead), minus(plus(start, a), ahead), plus(start, a)],
+    ],
+  }
 }
 
 /** Half the width of the line at `from`, in the direction of `to`. */
