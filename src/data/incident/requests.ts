@@ -8,7 +8,13 @@ import type { AppointmentRecord } from './appointmentForm'
 import type { ClosePageInfo, NextReceiverInfo } from './handOver'
 import type { HangUpRecord, ProcessException } from './hangUp'
 import type { HomeStatistics, HomeTabCounts, MyToDoCounts, TodayOverviewItem } from './homeCounts'
-import { stepIdsOf, type IncidentDetail, type Reason, type StepIds } from './incidentDetail'
+import {
+  stepIdsOf,
+  type IncidentBase,
+  type IncidentDetail,
+  type Reason,
+  type StepIds,
+} from './incidentDetail'
 import type { KnowledgeHit, KnowledgeItem } from './knowledge'
 import type { LocalPartVerify } from './localParts'
 import type { OrderActionRouteParam } from './moreActions'
@@ -206,6 +212,20 @@ export const getDictListByType = (dictType: 'visit_failure_reason' | 'inc_refuse
   $http.get<Data<Reason[]>>(`${cigApi.QW_API_INC_POST_getDictListByType}/${dictType}/${SIGN}`, {
     dictType,
   })
+
+/** What to mind with the confidential devices of a project: its HTML stands in `msg`. */
+export const getSecrecyEquMsg = (projectId: string) => {
+  const { itCode = '' } = $cache.get('userinfo') || {}
+  return $http.post(cigApi.getSecrecyEquMsg, { loginUser: itCode, projectId }, loading)
+}
+
+/** How an engineering order stands with its progress reports. */
+export const getWindowInfo = ({ incidentId, isBack }: IncidentBase) =>
+  $http.post<{
+    state: ServerCode
+    unReadCount?: ServerCode
+    isShowAddBtn?: boolean | ServerCode
+  }>(cigApi.getWindowInfo, { incidentId, isBack })
 
 // ---- The counts of the tabs --------------------------------------------------------------------------
 
