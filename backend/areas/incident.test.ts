@@ -1,7 +1,6 @@
 import dayjs from 'dayjs'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
-import type { IncidentDetail } from '../../src/data/incident/incidentDetail'
-import { stepIdsOf } from '../../src/data/incident/incidentDetail'
+import { stepIdsOf, type IncidentDetail } from '../../src/data/incident/incidentDetail'
 import { startBackend, type Backend } from '../server'
 import { connect } from '../testClient'
 
@@ -219,6 +218,7 @@ it('leads an order of the regional coordination to the visit', async () => {
   const { activityId: current } = (await detailOf(id)).incActivityInfo
   await post('QW_API_INC_POST_markIncVisitStatus', { ...visit, activityId: current })
   expect(await stateOf(id)).toBe('待预约')
+  expect((await appointment()) || {}).toMatchObject({ incAppointmentForm: null, makeVisitTime: '' })
 })
 
 /** Every count of the two tabs beside the list it stands for. */

@@ -1,4 +1,9 @@
 import dayjs from 'dayjs'
+import type {
+  HomeStatistics,
+  HomeTabCounts,
+  MyToDoCounts,
+} from '../../src/data/incident/homeCounts'
 import type { IncidentRow } from '../../src/data/incident/incidentRow'
 import { page, type Area, type Call, type Sent } from '../api'
 import { stateOf } from './incidentDetail'
@@ -38,7 +43,7 @@ export const incidentLists: Area = {
   getTomorrowIncVisitList: (call) => homePage(call, visitsOf(call, 1)),
   getAfterTomorrowIncList: (call) => homePage(call, visitsOf(call, 2)),
 
-  getIncTabListCount: (call) => ({
+  getIncTabListCount: (call): { data: Sent<HomeTabCounts> } => ({
     data: {
       todayWaitReceiveIncCount: todayOf(call, 1).length,
       todayWaitVisitIncCount: todayOf(call, 2).length,
@@ -49,8 +54,6 @@ export const incidentLists: Area = {
       advanceAllocationIncCount: todayOf(call, 1).filter(isPreDispatched).length || null,
       tomorrowIncVisitCount: visitsOf(call, 1).length,
       afterTomorrowIncCount: visitsOf(call, 2).length,
-      waitGrabIncCount: null,
-      historyGrabIncCount: null,
     },
   }),
 
@@ -59,7 +62,7 @@ export const incidentLists: Area = {
     partsCount: partsOf(call, 'live') + partsOf(call, 'closed'),
   }),
 
-  homeStatistics(call) {
+  homeStatistics(call): { statistics: Sent<HomeStatistics> } {
     const toReturn = partsOf(call, 'closed')
     return {
       statistics: {
@@ -77,7 +80,7 @@ export const incidentLists: Area = {
   },
 
   /** What waits in the region that the user coordinates. */
-  getMyToDoCount(call) {
+  getMyToDoCount(call): Sent<MyToDoCounts> {
     const region = call.world.incidents.list.filter(
       ({ coordinator }) => coordinator === call.user.username,
     )

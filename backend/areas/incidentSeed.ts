@@ -222,7 +222,7 @@ const createDay = (): Incident[] => [
   }),
   order(3, 'network', dataCentre, ['核心交换机月度巡检', '服务器硬件巡检'], { hoursOld: 0.4 }),
   order(4, 'office', pudong, '会议室投影机无信号', {
-    hoursOld: 3,
+    hoursOld: 9,
     visit: [0, '15:30'],
     reminders: [urge('7001', 1, '客户着急', '下午四点有董事会，请尽快安排。')],
   }),
@@ -383,7 +383,7 @@ const createDay = (): Incident[] => [
   order(36, 'stores', changning, '收银系统网络割接', { hoursOld: 2, handler: 'coordinator' }),
   order(37, 'bank', huangpu, '自助柜员机吞卡', {
     step: 3,
-    hoursOld: 7,
+    hoursOld: 13,
     visit: [0, '12:00'],
     handler: 'zhaolei',
     engineer: 'zhaolei',

@@ -217,6 +217,7 @@ export const incidentSteps: Area = {
       throw new Refusal('请填写原因')
     }
     move(incident, -1)
+    if (currentOf(incident).step.appoints) dropAppointment(incident)
   },
 
   QW_API_INC_AGAIN_APPOINTMENT(call) {
@@ -358,6 +359,7 @@ function readForm(text: string): ActivityField[] {
 function missingOf(incident: Incident, call: Call): string | undefined {
   const { step, values, sop, entered } = currentOf(incident)
   const { text } = call
+  if (incident.coordination && incident.coordination.stage < 7) return '请先确认接单'
   if (incident.coordination && step.appoints) return '请先填写预约信息'
   if (!(step.skip && text('isSkip') === '1')) {
     const empty = step.fields?.find(
@@ -421,9 +423,14 @@ function receiversOf(step: Step, call: Call): Person[] {
 function reappoint(incident: Incident): void {
   const step = incident.project.process.steps.find(({ appoints }) => appoints)
   if (!step) throw new Refusal('该工单无需预约')
+  enter(incident, step)
+  dropAppointment(incident)
+}
+
+function dropAppointment(incident: Incident): void {
   delete incident.visitTime
   delete incident.visitStatus
-  enter(incident, step)
+  delete incident.coordination?.appointment
 }
 
 /** An order at a stage of the regional coordination, for its engineer or its coordinator. */
