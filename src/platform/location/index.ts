@@ -25,25 +25,30 @@ const device = deviceSide<LocationDevice>({
   web: async () => (await import('./web')).webLocation,
 })
 
-const LIMIT = 10_000
-
-/** The phone's position, or nothing when it can't be had in time. */
-export async function locate(system: CoordinateSystem = 'gcj02'): Promise<Place | undefined> {
+/** The phone's position, or nothing when it can't be had within `limit` milliseconds. */
+export async function locate(
+  system: CoordinateSystem = 'gcj02',
+  limit = 12_000,
+): Promise<Place | undefined> {
   try {
-    const { fix } = await device()
     // A permission prompt that nobody answers must not hold up the work.
-    const place = await inTime(fix(LIMIT), LIMIT + 2000)
-    if (system === 'wgs84') return { ...place, address: '' }
-    const { default: gcoord } = await import('gcoord')
-    const [longitude, latitude] = gcoord.transform(
-      [place.longitude, place.latitude],
-      gcoord.WGS84,
-      gcoord.GCJ02,
-    )
-    return { latitude, longitude, address: '' }
+    return await inTime(find(system, limit), limit)
   } catch {
     return undefined
   }
+}
+
+async function find(system: CoordinateSystem, limit: number): Promise<Place> {
+  const { fix } = await device()
+  const place = await fix(limit)
+  if (system === 'wgs84') return { ...place, address: '' }
+  const { default: gcoord } = await import('gcoord')
+  const [longitude, latitude] = gcoord.transform(
+    [place.longitude, place.latitude],
+    gcoord.WGS84,
+    gcoord.GCJ02,
+  )
+  return { latitude, longitude, address: '' }
 }
 
 /** What keeps the app from asking for the position, or nothing. */
