@@ -107,6 +107,12 @@ export const incidentDetail: Area = {
     },
   },
 
+  /** Nobody has reported progress yet. */
+  getWindowInfo(call) {
+    incidentOf(call)
+    return { state: 0 }
+  },
+
   midNumBind: (call) => void incidentOf(call),
 
   QW_API_INC_POST_getDictListByType: {
@@ -213,7 +219,7 @@ function baseOf(incident: Incident, call: Call): Sent<IncidentBase> {
     isOpenBreakdownClassify: 1,
     isElectronicWorkCard: project.workCard ? 1 : 0,
     isNewKnowledgeBase: project.workCard ? 1 : 0,
-    isOpenSslOrder: 0,
+    isOpenSslOrder: project.type === 'engineering' ? 1 : 0,
     formTaskStatus: null,
     showResume: hangUp ? 1 : 0,
     upgradeStatus: parent ? 1 : childrenOf(incident, call).length ? '0' : null,

@@ -315,7 +315,7 @@ const createDay = (): Incident[] => [
   }),
   order(24, 'network', dataCentre, '存储阵列季度巡检', {
     step: 1,
-    hoursOld: 8,
+    hoursOld: 11,
     visit: [0, '14:00'],
   }),
   order(25, 'office', pudong, '复印机定影组件更换', {
