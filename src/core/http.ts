@@ -102,7 +102,10 @@ async function send(call: Call): Promise<HttpAnswer & { token: string }> {
 function written({ method, type, url, data = {} }: Call, key: string) {
   const address = url.replaceAll(SIGN, encodeURIComponent(key))
   const fields = Object.entries(data).map(([name, value]) => [name, value === SIGN ? key : value])
-  if (type === 'json') return { url: address, body: JSON.stringify(Object.fromEntries(fields)) }
+  if (type === 'json') {
+    const record = Array.isArray(data) ? data : Object.fromEntries(fields)
+    return { url: address, body: JSON.stringify(record) }
+  }
 
   const form = new URLSearchParams()
   for (const [name, value] of fields)
