@@ -15,6 +15,8 @@ export interface Cached {
   isSpUser: number | string
   phoneModel: string
   clientId: string
+  /** What the push service knows this installation by. */
+  clientInfo: object
   weiOpenid: string
   qywxuserid: string
   cachePartInfo: object

@@ -1,0 +1,62 @@
+import { cigApi } from '@/core/api'
+import { $cache } from '@/core/cache'
+import { $http, answerOf } from '@/core/http'
+import { goLogin } from '@/core/session'
+import { is, type ServerCode } from '@/core/values'
+import { locate } from '@/platform/location'
+import { openPage } from '@/platform/pages'
+import { push, type PushMessage } from '@/platform/push'
+
+/** Begins to handle push messages, for as long as the app runs. */
+export async function tuiSongMins(): Promise<void> {
+  const device = await push()
+  await device.watch({ tapped, received: (message) => void isTitleSpllit(message) })
+  const client = await device.clientInfo()
+  if (client) $cache.put('clientInfo', client)
+}
+
+function tapped(payload: unknown): void {
+  const { url, businessId } = (parsed(payload) ?? {}) as { url?: string; businessId?: string }
+  if (!url) return
+  if (!$cache.get('token')) void goLogin()
+  void openPage(url, { id: { id: businessId } })
+}
+
+interface Notice {
+  oderType?: ServerCode
+  title: string
+  content: string
+}
+
+/** A message is a notice to show, or asks for the phone's position on the records it brings. */
+async function isTitleSpllit({ title, payload }: PushMessage): Promise<void> {
+  const notice = payload as Notice | null
+  if (typeof notice === 'object' && title && is(notice?.oderType, 1)) {
+    const { title, content } = notice as Notice
+    await (await push()).notify({ title, content, payload: JSON.stringify(notice) })
+    return
+  }
+  const tracks = typeof payload === 'string' && parsed(payload)
+  if (Array.isArray(tracks)) await reportPosition(tracks as object[])
+}
+
+async function reportPosition(tracks: object[]): Promise<void> {
+  const place = await locate('wgs84')
+  if (!place) return
+  const { latitude, longitude } = place
+  const located = tracks.map((track) => ({
+    ...track,
+    latitude: latitude || '',
+    longitude: longitude || '',
+  }))
+  await answerOf($http.postJson(cigApi.tuiSongGetOrderInfo, located))
+}
+
+function parsed(payload: unknown): unknown {
+  if (typeof payload !== 'string') return payload
+  try {
+    return JSON.parse(payload)
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,39 @@
+import { LocalNotifications } from '@capacitor/local-notifications'
+import { PushNotifications, type PushNotificationSchema } from '@capacitor/push-notifications'
+import type { PushDevice } from '.'
+
+/** Android's service carries texts only: what is more than a flat record comes as one text. */
+const payloadOf = ({ data }: PushNotificationSchema): unknown =>
+  (data as { payload?: unknown } | undefined)?.payload ?? data
+
+export const phonePush: PushDevice = {
+  clientInfo: async () => {
+    const { receive } = await PushNotifications.requestPermissions()
+    if (receive !== 'granted') return undefined
+    return new Promise((resolve, reject) => {
+      void PushNotifications.addListener('registration', ({ value }) =>
+        resolve({ clientid: value }),
+      )
+      void PushNotifications.addListener('registrationError', () => resolve(undefined))
+      PushNotifications.register().catch(reject)
+    })
+  },
+  watch: async ({ tapped, received }) => {
+    await PushNotifications.addListener('pushNotificationActionPerformed', ({ notification }) =>
+      tapped(payloadOf(notification)),
+    )
+    await LocalNotifications.addListener('localNotificationActionPerformed', ({ notification }) =>
+      tapped(notification.extra),
+    )
+    await PushNotifications.addListener('pushNotificationReceived', (notification) =>
+      received({ title: notification.title, payload: payloadOf(notification) }),
+    )
+  },
+  notify: async ({ title, content, payload }) => {
+    // The system wants a number of 32 bits; a repeated one would replace the earlier notice.
+    const id = Date.now() % 2 ** 31
+    await LocalNotifications.schedule({
+      notifications: [{ id, title, body: content, extra: payload }],
+    })
+  },
+}
