@@ -6,9 +6,11 @@ import { homePath } from './core/session'
 import { pages, tabs } from './pages'
 import { startPages } from './platform/pages/stack'
 import { shell } from './platform/shell'
+import { takeAuthorization } from './platform/visit'
 
 const files = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!**/ui/**'])
 
+takeAuthorization()
 startPages({
   pages,
   tabs,

@@ -20,6 +20,16 @@ export const settings = {
   appToken: env.VITE_APP_TOKEN || 'LOCALAPPTOKEN00001',
   /** What the signing service issued to the learning system. */
   learningKey: env.VITE_LEARNING_KEY || '',
+  /** Where WeChat and enterprise WeChat ask their users who they are. */
+  authorizeUrl: env.VITE_AUTHORIZE_URL || `${own}connect/oauth2/authorize`,
+  /** WeChat's id of our official account. */
+  weChatAppId: env.VITE_WECHAT_APP_ID || 'wx-local',
+  /** Enterprise WeChat's ids of the company and of its app. */
+  corpId: env.VITE_CORP_ID || 'corp-local',
+  agentId: env.VITE_AGENT_ID || '1000001',
+  /** The registration code of the partner platform, and whom to ask when the back end names nobody. */
+  registerPicture: env.VITE_REGISTER_PICTURE || `${env.VITE_APP_URL || own}ad/register.png`,
+  registerContact: env.VITE_REGISTER_CONTACT || '',
 } as const
 
 /** The build, as the update check sends it, and as users see it. */

@@ -8,6 +8,9 @@ export const is_ios =
   /iphone|ipad|ipod/.test(agent) || (agent.includes('macintosh') && navigator.maxTouchPoints > 1)
 export const is_android = agent.includes('android')
 
+/** The window's height at this moment; an open keyboard may lower it later. */
+export const windowHeight = (): number => innerHeight
+
 /** What the shell of the phone app puts into its web view. */
 interface Shell {
   isNativePlatform: () => boolean

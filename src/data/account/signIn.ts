@@ -1,20 +1,23 @@
 import { cigApi } from '@/core/api'
 import { $cache } from '@/core/cache'
 import { checkOpenSocket } from '@/core/chat'
-import { $http, postForm, SIGN, type ApiResponse } from '@/core/http'
+import { $http, nullToStr, postForm, SIGN, type FormFields } from '@/core/http'
 import { is } from '@/core/values'
 import { shell } from '@/platform/shell'
 import { is_ios } from '@/platform/system'
 import type { LoginInfo, LoginResult } from './records'
 
-/** How a sign-in ended: with a text to show, unless it succeeded. */
+/** How a sign-in ended; with a text to show, unless the reason is on the screen already. */
 export type SignInOutcome =
   | { state: 'done' }
+  /** The server said no. */
   | { state: 'refused'; text: string }
   /** The server lets the user in only after he has read something. */
   | { state: 'notice'; text: string }
+  /** It didn't come to that. */
+  | { state: 'failed'; text: string }
 
-const refused = (text: string): SignInOutcome => ({ state: 'refused', text })
+export const failed = (text = ''): SignInOutcome => ({ state: 'failed', text })
 
 export interface PasswordSignIn {
   username: string
@@ -23,54 +26,77 @@ export interface PasswordSignIn {
   loginType?: 1 | 2
 }
 
+const passwordFaults = { unanswered: '登录异常', status: '网络请求失败' }
+const faults = { unanswered: '网络异常，请重新连接网络', status: '网络异常' }
+
 export async function signInByPassword(typed: PasswordSignIn): Promise<SignInOutcome> {
-  const { brand, model } = await (await shell()).about()
-  const phoneModel = brand + model
-  const answer = await postForm<LoginResult>(
-    cigApi.QW_API_LOGIN_POST,
-    {
-      username: typed.username,
-      password: typed.password,
-      sign: SIGN,
-      clientid: $cache.get('clientId'),
-      loginType: typed.loginType ?? '',
-      phoneSystem: is_ios ? 'ios' : 'android',
-      phoneModel,
-    },
-    { token: '' },
-  )
-  if (!answer) return refused('登录异常')
-  if (answer.statusCode !== 200) return refused('网络请求失败')
-  const outcome = await enter(answer.data, typed.username)
+  const phoneModel = await readPhoneModel()
+  const fields = {
+    username: typed.username,
+    password: typed.password,
+    sign: SIGN,
+    clientid: $cache.get('clientId'),
+    loginType: typed.loginType ?? '',
+    phoneSystem: is_ios ? 'ios' : 'android',
+    phoneModel,
+  }
+  const outcome = await signIn(cigApi.QW_API_LOGIN_POST, fields, passwordFaults)
   if (outcome.state === 'done') $cache.put('phoneModel', phoneModel)
   return outcome
 }
 
-/**
- * Goes on from the answer that brought a login token. The identity is written only when the
- * user's record has come too: a token alone would open the app without a user.
- */
-export async function enter(
-  login: ApiResponse<LoginResult>,
-  username = login.params?.userId ?? '',
-): Promise<SignInOutcome> {
-  if (is(login.code, 20234)) return { state: 'notice', text: login.msg }
-  if (!is(login.code, 0)) return refused(login.msg)
+/** The same inside WeChat, which has no push client. */
+export const signInInWeChat = ({ username, password }: PasswordSignIn): Promise<SignInOutcome> =>
+  signIn(cigApi.QW_API_LOGIN_POST, { username, password, sign: SIGN, clientid: '' }, passwordFaults)
 
-  const { data: token, params } = login
-  const [error, answer] = await $http.get<LoginInfo>(
-    `${cigApi.getLoginInfoApi}${encodeURIComponent(username)}/${SIGN}`,
+/** Signs in and binds the WeChat user to the account: from now on he needs no password. */
+export async function bindWeChat(typed: PasswordSignIn): Promise<SignInOutcome> {
+  const { username, password } = typed
+  const openid = $cache.get('weiOpenid')
+  if (!openid) return failed('openid 失效,请重新获取')
+  const phoneModel = await readPhoneModel()
+  return signIn(
+    cigApi.QW_API_loginForWeChat,
+    { username, password, sign: SIGN, clientid: '', openid, phoneModel },
+    passwordFaults,
+  )
+}
+
+export async function readPhoneModel(): Promise<string> {
+  const { brand, model } = await (await shell()).about()
+  return brand + model
+}
+
+/**
+ * Asks for a login token and goes on to the user's record. The identity is written only when both
+ * have come: a token alone would open the app without a user.
+ */
+export async function signIn(
+  url: string,
+  fields: FormFields,
+  texts = faults,
+): Promise<SignInOutcome> {
+  const answer = await postForm<LoginResult>(url, fields, { token: '' })
+  if (answer?.statusCode !== 200) return failed(answer ? texts.status : texts.unanswered)
+  const { code, msg, data: token, params } = nullToStr(answer.data)
+  if (is(code, 20234)) return { state: 'notice', text: msg }
+  if (!is(code, 0)) return { state: 'refused', text: msg || '加载失败' }
+
+  // Where no name was typed, the answer tells it, and brings a sign key of the user's own.
+  const username = String(fields.username ?? params.userId)
+  const sign = params.sign ? encodeURIComponent(params.sign) : SIGN
+  const [, info] = await $http.get<LoginInfo>(
+    `${cigApi.getLoginInfoApi}${encodeURIComponent(username)}/${sign}`,
     {},
     { token },
   )
-  if (error || !answer) return refused('网络异常，请重新连接网络')
-  if (answer.statusCode !== 200) return refused('网络异常')
-  if (!is(answer.data.code, 0)) return refused('用户账号或密码不正确')
+  if (info?.statusCode !== 200) return failed(info ? faults.status : faults.unanswered)
+  if (!is(info.data.code, 0)) return failed('用户账号或密码不正确')
 
   $cache.put('token', token)
   $cache.put('username', username)
-  $cache.put('userinfo', answer.data.user)
-  $cache.put('isSpUser', answer.data.isSpUser)
+  $cache.put('userinfo', info.data.user)
+  $cache.put('isSpUser', info.data.isSpUser)
   $cache.put('roleid', params.userRoles)
   $cache.put('projectRoleid', params.projectRoleIds)
   $cache.put('stationId', params.stationNo)

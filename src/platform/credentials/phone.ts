@@ -1,8 +1,18 @@
 import { SecureStorage } from '@aparajita/capacitor-secure-storage'
 import type { Credentials } from '.'
 
+/** A locked or damaged store must not stop the app: it then remembers nothing. */
+async function orElse<Value>(work: Promise<Value>, value: Value): Promise<Value> {
+  try {
+    return await work
+  } catch (error) {
+    console.error(error)
+    return value
+  }
+}
+
 export const phoneCredentials: Credentials = {
-  read: async (key) => (await SecureStorage.getItem(key)) ?? '',
-  write: (key, secret) => SecureStorage.setItem(key, secret),
-  remove: (key) => SecureStorage.removeItem(key),
+  read: async (key) => (await orElse(SecureStorage.getItem(key), null)) ?? '',
+  write: (key, secret) => orElse(SecureStorage.setItem(key, secret), undefined),
+  remove: (key) => orElse(SecureStorage.removeItem(key), undefined),
 }

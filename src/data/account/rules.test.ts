@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest'
+import { isMailPassword, isMobile, isStrongPassword } from './rules'
+
+test.each([
+  ['13000000000', true],
+  ['19912345678', true],
+  ['12912345678', false],
+  ['1391234567', false],
+  ['139123456789', false],
+  ['1391234567\n', false],
+  ['１３９１２３４５６７８', false],
+])('the mobile number %j', (text, accepted) => {
+  expect(isMobile(text)).toBe(accepted)
+})
+
+test.each([
+  ['lower1234', false, false],
+  ['Lower1234', true, false],
+  ['lower-1234', true, false],
+  ['lower\\1234', true, false],
+  ['lower\'`"A', true, false],
+  ['Low-123', false, false],
+  ['Lower 1234.', false, true],
+  ['Lower@1234', false, true],
+  ['Lower密码1234!', false, true],
+  ['abcdefg.', false, true],
+  ['.!#$%^&*', false, false],
+  ['Lower-1234.\n', false, false],
+])('the new password %j', (text, strong, mail) => {
+  expect([isStrongPassword(text), isMailPassword(text)]).toEqual([strong, mail])
+})

@@ -1,0 +1,18 @@
+/** Eleven digits, as numbers of mobile phones are given out: 13 to 19, then nine more. */
+export const isMobile = (text: string): boolean => /^1[3-9][0-9]{9}$/.test(text)
+
+const kinds = [/[A-Z]/, /[a-z]/, /[0-9]/, /[!-/:-?[-`{-~]/]
+
+/**
+ * What the app accepts as a new password: ASCII letters, digits and punctuation without "@" and
+ * blanks, at least eight of them and of three kinds.
+ */
+export const isStrongPassword = (text: string): boolean =>
+  /^[!-?A-~]{8,}$/.test(text) && kinds.filter((kind) => kind.test(text)).length >= 3
+
+/** What the mail server accepts: other characters are welcome, but one of these must be there. */
+export const isMailPassword = (text: string): boolean =>
+  /^.{8,}$/.test(text) && /[@.!#$%^&*()]/.test(text) && /[A-Za-z0-9]/.test(text)
+
+export const passwordHint =
+  '密码要求：数字，大小写字母，特殊字符，至少三种以上类型，长度不低于8位。'

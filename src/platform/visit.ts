@@ -1,0 +1,70 @@
+import { readStored, removeStored, writeStored } from './storage'
+
+/** What a link to the web app names in its address, before the "#". */
+export const linkValue = (name: string): string =>
+  new URLSearchParams(location.search).get(name) ?? ''
+
+/** Which of WeChat's authorisation pages to ask, and for whom. */
+export interface AuthorizationPage {
+  address: string
+  appid: string
+  scope: 'snsapi_userinfo' | 'snsapi_base'
+  agentid?: string
+}
+
+const STATE = 'authorizationState'
+const SECOND = '2'
+
+let returned: { code: string; state: string } | undefined
+
+/**
+ * Takes the answer of an authorisation page out of the address. To call before the first page
+ * opens: left there, a reload, a shared link or the next authorisation would repeat it.
+ */
+export function takeAuthorization(): void {
+  const address = new URL(location.href)
+  const { searchParams } = address
+  const [code, state] = [searchParams.get('code'), searchParams.get('state')]
+  if (code === null && state === null) return
+  returned = { code: code ?? '', state: state ?? '' }
+  searchParams.delete('code')
+  searchParams.delete('state')
+  history.replaceState(history.state, '', address)
+}
+
+/**
+ * The code by which the back end learns who is holding the phone; each serves once. Without one
+ * the browser leaves for the authorisation page, and returns to this address with it.
+ * A code that this browser hasn't asked for is dropped, and its own is asked for instead: once, or
+ * a browser that forgets what it asked for would go round for ever. Nothing: the user gets none.
+ */
+export function authorize({ address, ...page }: AuthorizationPage): Promise<string | undefined> {
+  const answer = returned
+  const expected = readStored(STATE)
+  returned = undefined
+  removeStored(STATE)
+  if (answer && answer.state === expected) return Promise.resolve(answer.code || undefined)
+  if (answer?.state.startsWith(SECOND)) return Promise.resolve(undefined)
+
+  const state = (answer ? SECOND : '1') + crypto.getRandomValues(new Uint32Array(4)).join('')
+  writeStored(STATE, state)
+  const { appid, scope, agentid } = page
+  const query = new URLSearchParams({
+    appid,
+    redirect_uri: location.href,
+    response_type: 'code',
+    scope,
+    state,
+    ...(agentid && { agentid }),
+  })
+  location.replace(`${address}?${query}#wechat_redirect`)
+  return new Promise(() => undefined)
+}
+
+/** Closes the window that WeChat or enterprise WeChat has opened for the page. */
+export function closeWindow(): void {
+  const { WeixinJSBridge } = globalThis as {
+    WeixinJSBridge?: { call: (name: 'closeWindow') => void }
+  }
+  WeixinJSBridge?.call('closeWindow')
+}
