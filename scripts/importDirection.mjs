@@ -1,0 +1,48 @@
+// The lint rule that keeps imports pointing one way.
+import { posix, relative, sep } from 'node:path'
+
+/** Each imports from itself and from those to its right. */
+const layers = ['pages', 'components', 'composables', 'data', 'core', 'platform', 'assets']
+
+/** Why one file may not import another, both as paths from the root; or nothing. */
+function fault(from, to, typesOnly) {
+  const [fromTop, fromLayer] = from.split('/')
+  const [toTop, toLayer] = to.split('/')
+
+  if (fromTop === 'backend' && toTop === 'src') {
+    if (toLayer === 'core' || (toLayer === 'data' && typesOnly)) return
+    return 'backend/ takes only types from src/data and plain data from src/core'
+  }
+  if (fromTop !== 'src' || !layers.includes(fromLayer)) return
+  if (toTop !== 'src') return 'the app imports nothing from outside src/'
+  if (layers.indexOf(toLayer) < layers.indexOf(fromLayer)) {
+    return `imports point one way: ${layers.join(' → ')}`
+  }
+  if (toLayer === 'pages') {
+    const folder = posix.dirname(from).replace(/\/ui(\/.*)?$/, '')
+    if (!to.startsWith(`${folder}/ui/`)) return 'a page takes only from the ui/ folder beside it'
+  }
+}
+
+export default {
+  meta: { type: 'problem', schema: [] },
+  create(context) {
+    const from = relative(context.cwd, context.filename).replaceAll(sep, '/')
+
+    function check({ source, importKind, exportKind }) {
+      const path = source?.value
+      if (typeof path !== 'string' || !/^(\.|@\/)/.test(path)) return
+      const to = path.startsWith('@/')
+        ? path.replace('@', 'src')
+        : posix.join(posix.dirname(from), path)
+      const message = fault(from, to, importKind === 'type' || exportKind === 'type')
+      if (message) context.report({ node: source, message })
+    }
+    return {
+      ImportDeclaration: check,
+      ImportExpression: check,
+      ExportAllDeclaration: check,
+      ExportNamedDeclaration: check,
+    }
+  },
+}
