@@ -15,7 +15,7 @@ export const webScanner: ScannerDevice = {
           close()
           resolve(text)
         },
-        onFailed: (error: unknown) => {
+        onFailed: (error: Error) => {
           close()
           reject(error)
         },
