@@ -333,6 +333,13 @@ export function upgradesOf({ incBaseInfo: base, upgradeList }: IncidentDetail): 
   }))
 }
 
+/** Who raised this order from another one, unless he handles it himself. */
+export function upgradeCreatorOf(detail: IncidentDetail): IncidentPerson | undefined {
+  const { upgradeCreaterInfo: creator, handlerInfo: handler } = detail
+  const isChild = is(detail.incBaseInfo.upgradeStatus, 1)
+  return isChild && creator && handler && creator.userId !== handler.userId ? creator : undefined
+}
+
 /** A time of the server as the screens show it: 2024-05-06 14:30:00 becomes 2024/05/06 14:30. */
 export function shortTime(time = ''): string {
   return time.slice(0, 16).replaceAll('-', '/')
