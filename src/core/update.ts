@@ -1,4 +1,4 @@
-import { modal } from '@/platform/overlays'
+import { modal, type ModalOptions } from '@/platform/overlays'
 import { request } from '@/platform/network'
 import { shell } from '@/platform/shell'
 import { is_ios } from '@/platform/system'
@@ -28,12 +28,19 @@ export async function fetchUpdate(): Promise<{ statusCode: number; info: UpdateI
 
 export const packageUrl = ({ iOS, Android }: UpdateInfo) => (is_ios ? iOS : Android) ?? ''
 
+/** Asks the user, and hands the package to the system. */
+export async function offerUpdate(
+  info: UpdateInfo,
+  dialog: Omit<ModalOptions, 'content'>,
+): Promise<void> {
+  if (!(await modal({ ...dialog, content: info.note || '是否选择更新' }))) return
+  const url = packageUrl(info)
+  if (url) await (await shell()).openAddress(url)
+}
+
 /** The check at launch: asks the user only when the server plainly offers a newer package. */
 export async function checkUpdate(): Promise<void> {
   const update = await fetchUpdate()
   if (update?.statusCode !== 200 || update.info.isUpdate !== 1) return
-  const content = update.info.note || '是否选择更新'
-  if (!(await modal({ title: '更新提示', content }))) return
-  const url = packageUrl(update.info)
-  if (url) await (await shell()).openAddress(url)
+  await offerUpdate(update.info, { title: '更新提示' })
 }

@@ -42,11 +42,15 @@ export interface Upload {
   file: Blob
   fileName: string
   onProgress?: (part: number) => void
+  /** Breaks it off. */
+  signal?: AbortSignal
 }
 
 /** Posts a file as a multipart form. Resolves for any HTTP status; rejects with a text to show. */
-export function upload({ url, headers, fields, file, fileName, onProgress }: Upload) {
+export function upload(options: Upload) {
+  const { url, headers, fields, file, fileName, onProgress, signal } = options
   return new Promise<HttpAnswer>((resolve, reject) => {
+    if (signal?.aborted) return reject(new Error('上传已取消'))
     const form = new FormData()
     for (const [name, value] of Object.entries(fields)) form.append(name, value)
     form.append('file', file, fileName)
@@ -64,6 +68,7 @@ export function upload({ url, headers, fields, file, fileName, onProgress }: Upl
     post.onerror = () => reject(new Error('网络异常，请重新连接网络'))
     post.onabort = () => reject(new Error('上传超时，请重试'))
     post.onloadend = limit.end
+    signal?.addEventListener('abort', () => post.abort())
     post.send(form)
   })
 }

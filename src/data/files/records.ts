@@ -14,6 +14,16 @@ export interface OssStsToken {
   createTime: ServerCode
 }
 
+/** What an upload belongs to; the page that offers it says so. */
+export interface OssOrderInfo {
+  /** Empty where the upload belongs to no work order. */
+  incidentId: string
+  /** Begins every object's name: the work order's code, or the user's name, or nothing. */
+  incidentCode: string
+  /** The part of the app: "INC", "ACT", "HANG", "TFSQ", "PARTS", "SFZ", "HEAD", "WK", "riLi". */
+  moduleName: string
+}
+
 /** One uploaded file in the report to the server. */
 export interface SysFileReport {
   newFileName: string

@@ -6,6 +6,8 @@ import { addLayer } from '../pages/stack'
 export interface ModalOptions {
   content: string
   title?: string
+  /** For texts that are lists or longer than a sentence. */
+  contentAlign?: 'left'
   confirm?: string
   /** Without one the modal has a single button, and counts as confirmed however it is closed. */
   cancel?: string | false

@@ -1,0 +1,37 @@
+import type { OssOrderInfo, SysFile } from '@/data/files/records'
+
+/**
+ * What both uploaders take. With `v-model:oldImagesArr` the list keeps itself; without it, the
+ * page adds the rows of `allImgBack` and takes away the one of `onDelImg`.
+ *
+ * An uploader belongs to one record: give it a `key` where it may come to show another.
+ */
+export interface UploaderProps {
+  /** The stored files, shown as tiles. */
+  oldImagesArr?: SysFile[]
+  'onUpdate:oldImagesArr'?: (rows: SysFile[]) => void
+  /** Has new files stored. */
+  onAllImgBack?: (rows: SysFile[], columnIndex?: number) => void
+  /** The user has deleted a tile. */
+  onOnDelImg?: (index: number, columnIndex?: number) => void
+  /** An upload begins, or has ended in whatever way. */
+  onOnStartUpImgAction?: (action: 'Start' | 'End') => void
+  /** Which field of a form this is; comes back with the events. */
+  columnIndex?: number
+  /** What the uploads belong to; needed unless `viewOnly`. */
+  ossOrderInfo?: OssOrderInfo
+  /** The most files. */
+  count?: number
+  /** False: `count` doesn't hold. */
+  countLimit?: boolean
+  /** Offers videos too. */
+  isVideo?: boolean
+  /** Offers nothing but to record a video. */
+  activityFieldIsVideo?: boolean
+  /** Pictures are made smaller before they are sent. */
+  upreduce?: boolean
+  /** Only shows the files. */
+  viewOnly?: boolean
+  /** The width and height of a tile. */
+  imgWidth?: string
+}

@@ -1,0 +1,84 @@
+import { ref } from 'vue'
+import { cigApi } from '@/core/api'
+import { $cache } from '@/core/cache'
+import { $http, answerOf } from '@/core/http'
+import { signKey } from '@/core/signKey'
+import { $store } from '@/core/store'
+import { evFileSize, kindOf } from '@/data/files/kinds'
+import type { SysFile } from '@/data/files/records'
+import { saveFile } from '@/platform/files'
+import { previewImages } from '@/platform/imagePreview'
+import { toast, withLoading } from '@/platform/overlays'
+import { usePage } from '@/platform/pages'
+
+/** A stored file as any list has it. Where a row has a `fileId`, its `id` is that of a link. */
+export type FileRow = Partial<SysFile> & { fileId?: string }
+
+const idOf = ({ fileId, id = '' }: FileRow) => encodeURIComponent(fileId || id)
+
+const isFile = ({ fileType }: FileRow) => kindOf(fileType) === 'document'
+const isImages = ({ fileType }: FileRow) => kindOf(fileType) === 'picture'
+const isVideo = ({ fileType }: FileRow) => kindOf(fileType) === 'video'
+
+const renewals = ref(0)
+
+/** For an address in a template: with an expired key it is written anew once there is another. */
+function shownSignKey(): string {
+  void renewals.value
+  const key = $cache.get('state_openid')
+  if (!key) void signKey().then(() => renewals.value++, console.error)
+  return key
+}
+
+/** Where a file can be seen; "" for a row that names none. */
+function fileUrl(row: FileRow): string {
+  if (row.ossUrl || !idOf(row)) return row.ossUrl ?? ''
+  const key = shownSignKey()
+  return key && `${cigApi.QW_API_INC_SERVER_URL}/${idOf(row)}/${encodeURIComponent(key)}`
+}
+
+async function downloadUrl(row: FileRow): Promise<string> {
+  if (row.ossUrl) return row.ossUrl
+  const key = encodeURIComponent(await signKey())
+  return `${cigApi.QW_API_INC_downloadFile}${idOf(row)}/${key}/${Date.now()}${row.fileType ?? ''}`
+}
+
+/** The object store gives its files only to an address that the server has signed. */
+async function signedUrl({ fileId, id }: FileRow): Promise<string | undefined> {
+  const fields = { fileId: fileId || id, userId: $cache.get('username') }
+  const answer = await answerOf(
+    $http.get<{ data: { url: string } }>(cigApi.QW_API_INC_getOssUrl, fields),
+  )
+  return answer?.data.url
+}
+
+/** Shows stored files and saves them on the phone. */
+export function useFileDown() {
+  const page = usePage()
+
+  function playVideo(url: string): void {
+    $store.videoImgUrl = url
+    page.open('/pages/tabBar/workorder/videoPlay')
+  }
+
+  /** Opens a picture or a video. */
+  const preview = async (row: FileRow) =>
+    isVideo(row) ? playVideo(await downloadUrl(row)) : previewImages([fileUrl(row)])
+
+  /** Saves a picture or a video in the album, and anything else as a document, which opens. */
+  const evDownload = (row: FileRow) =>
+    withLoading('加载中', async () => {
+      const kind = kindOf(row.fileType) ?? 'document'
+      try {
+        const url = await (row.ossUrl && kind !== 'video' ? signedUrl(row) : downloadUrl(row))
+        if (!url) return
+        const name = `${row.oldFileName || Date.now()}${row.fileType ?? ''}`
+        const text = await saveFile({ url, name, kind })
+        if (text) toast(text, 3000)
+      } catch {
+        toast('下载失败')
+      }
+    })
+
+  return { isFile, isImages, isVideo, fileUrl, evFileSize, preview, playVideo, evDownload }
+}

@@ -1,0 +1,147 @@
+import {
+  computed,
+  inject,
+  onUnmounted,
+  provide,
+  shallowReactive,
+  toValue,
+  type ComputedRef,
+  type InjectionKey,
+  type MaybeRefOrGetter,
+} from 'vue'
+import { extensionOf, kindOf } from '@/data/files/kinds'
+import type { OssOrderInfo, SysFile, SysFileReport } from '@/data/files/records'
+import { saveFiles, storeFile } from '@/data/files/upload'
+import { compressPicture } from '@/platform/media'
+import { toast } from '@/platform/overlays'
+
+/** A file on its way, or one that has not arrived and can be tried again. */
+export interface UploadTask {
+  readonly key: number
+  readonly order: OssOrderInfo
+  /** What is sent: the picked file, or its smaller version. */
+  readonly content: Promise<File>
+  readonly isVideo: boolean
+  readonly stop: AbortController
+  /** Where the file can be seen meanwhile. */
+  preview: string
+  state: 'running' | 'failed'
+  /** From 0 to 1. */
+  progress: number
+  /** Present while the file is stored and only has to be reported. */
+  report?: SysFileReport
+}
+
+let keys = 0
+
+export interface UploadOptions {
+  /** Whether pictures are made smaller first. */
+  compressed?: MaybeRefOrGetter<boolean>
+  /** What the report tells beside the files, such as the step that they belong to. */
+  report?: () => Record<string, unknown>
+}
+
+/**
+ * Uploads files for the record that `order` names. `upload` and `retry` give the stored files.
+ * Those that failed stay among the `tasks`, and have been named to the user.
+ *
+ * When another record is shown meanwhile, or the component has gone, the files still reach the
+ * record they were picked for, but are given to nobody.
+ */
+export function useUploads(order: MaybeRefOrGetter<OssOrderInfo>, options: UploadOptions = {}) {
+  const all = shallowReactive<UploadTask[]>([])
+  const isShown = (task: UploadTask) => sameRecord(task.order, toValue(order))
+  const tasks = computed(() => all.filter(isShown))
+
+  const form = inject(formKey, undefined)
+  form?.add(tasks)
+  let gone = false
+  onUnmounted(() => {
+    gone = true
+    form?.delete(tasks)
+    all.forEach(({ preview }) => URL.revokeObjectURL(preview))
+  })
+
+  function upload(files: File[]): Promise<SysFile[]> {
+    const batch = files.map((file) => {
+      const isVideo = kindOf(extensionOf(file.name)) === 'video'
+      const compressed = !isVideo && toValue(options.compressed)
+      return shallowReactive<UploadTask>({
+        key: ++keys,
+        order: { ...toValue(order) },
+        content: compressed ? compressPicture(file) : Promise.resolve(file),
+        isVideo,
+        stop: new AbortController(),
+        preview: '',
+        state: 'running',
+        progress: 0,
+      })
+    })
+    all.push(...batch)
+    return run(batch)
+  }
+
+  /** Takes a file off the list, and stops its upload. */
+  function remove(task: UploadTask): void {
+    task.stop.abort()
+    URL.revokeObjectURL(task.preview)
+    const index = all.indexOf(task)
+    if (index >= 0) all.splice(index, 1)
+  }
+
+  async function run(batch: UploadTask[]): Promise<SysFile[]> {
+    await Promise.all(batch.map(store))
+    const stored = batch.filter(({ report, stop }) => report && !stop.signal.aborted)
+    const [first] = stored
+    if (!first) return []
+
+    const { rows, answered } = await saveFiles(
+      { incidentId: first.order.incidentId, ...options.report?.() },
+      stored.flatMap(({ report }) => report ?? []),
+    )
+    for (const task of stored) {
+      // A refusal may mean that the file is not there.
+      if (answered) task.report = undefined
+      if (rows) remove(task)
+      else task.state = 'failed'
+    }
+    return rows && !gone && isShown(first) ? rows : []
+  }
+
+  async function store(task: UploadTask): Promise<void> {
+    task.state = 'running'
+    if (task.report) return
+    task.progress = 0
+    const file = await task.content
+    task.preview ||= URL.createObjectURL(file)
+    task.report = await storeFile(file, task.order, {
+      signal: task.stop.signal,
+      onProgress: (part) => (task.progress = part),
+    })
+    if (!task.report) task.state = 'failed'
+  }
+
+  return { tasks, upload, retry: (task: UploadTask) => run([task]), remove }
+}
+
+const sameRecord = (one: OssOrderInfo, other: OssOrderInfo) =>
+  one.incidentId === other.incidentId &&
+  one.incidentCode === other.incidentCode &&
+  one.moduleName === other.moduleName
+
+const formKey: InjectionKey<Set<ComputedRef<UploadTask[]>>> = Symbol('uploads of a form')
+
+/**
+ * For a form with uploaders in it: whether all their files have arrived. It tells the user when
+ * not, so a form that sends begins with `if (!allUploaded()) return`.
+ */
+export function useAllUploaded(): () => boolean {
+  const lists = new Set<ComputedRef<UploadTask[]>>()
+  provide(formKey, lists)
+  return () => {
+    const tasks = [...lists].flatMap((list) => list.value)
+    if (tasks.some(({ state }) => state === 'running')) toast('文件正在上传，请稍候')
+    else if (tasks.length) toast('有文件上传失败，请重试或删除')
+    return tasks.length === 0
+  }
+}

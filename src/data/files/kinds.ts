@@ -1,0 +1,34 @@
+import type { SysFile } from './records'
+
+export type FileKind = 'picture' | 'video' | 'document'
+
+const kinds: Record<string, FileKind> = {
+  jpg: 'picture',
+  jpeg: 'picture',
+  jfif: 'picture',
+  png: 'picture',
+  gif: 'picture',
+  webp: 'picture',
+  mp4: 'video',
+  mov: 'video',
+  pdf: 'document',
+  doc: 'document',
+  docx: 'document',
+  xls: 'document',
+  xlsx: 'document',
+  txt: 'document',
+  html: 'document',
+}
+
+/** ".jpg" of "IMG_1.jpg", and "" when the name has no extension. */
+export const extensionOf = (name: string): string => /\.\w+$/.exec(name)?.[0] ?? ''
+
+/** What an extension stands for; phones write some of them in capitals. */
+export const kindOf = (extension = ''): FileKind | undefined =>
+  kinds[extension.slice(1).toLowerCase()]
+
+/** The size of a stored file as text; the server tells it in kilobytes. */
+export function evFileSize({ fileSize }: Pick<SysFile, 'fileSize'>): string {
+  const kilobytes = Number(fileSize)
+  return kilobytes > 1024 ? `${(kilobytes / 1024).toFixed(2)}M` : `${kilobytes}K`
+}

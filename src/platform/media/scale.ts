@@ -1,0 +1,44 @@
+const LONGEST = 1920
+const QUALITY = 0.8
+
+/** Draws a picture as large as it may be; white stands behind what is transparent. */
+export function draw<Canvas extends HTMLCanvasElement | OffscreenCanvas>(
+  picture: ImageBitmap | HTMLImageElement,
+  make: (width: number, height: number) => Canvas,
+): Canvas {
+  const ratio = Math.min(1, LONGEST / Math.max(picture.width, picture.height))
+  const canvas = make(Math.round(picture.width * ratio), Math.round(picture.height * ratio))
+  const context = canvas.getContext('2d') as CanvasRenderingContext2D
+  context.fillStyle = '#fff'
+  context.fillRect(0, 0, canvas.width, canvas.height)
+  context.imageSmoothingQuality = 'high'
+  context.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  return canvas
+}
+
+/** For a worker. Rejects where the browser has no canvas for one, or can't turn photos upright. */
+export async function scaleOffscreen(file: Blob): Promise<Blob> {
+  const bitmap = await createImageBitmap(file, { imageOrientation: 'from-image' })
+  const canvas = draw(bitmap, (width, height) => new OffscreenCanvas(width, height))
+  bitmap.close()
+  return canvas.convertToBlob({ type: 'image/jpeg', quality: QUALITY })
+}
+
+/** What every browser can, at the price of a page that stands still for a moment. */
+export async function scaleOnPage(file: Blob): Promise<Blob | undefined> {
+  const picture = new Image()
+  picture.src = URL.createObjectURL(file)
+  try {
+    await picture.decode()
+    const canvas = draw(picture, (width, height) =>
+      Object.assign(document.createElement('canvas'), { width, height }),
+    )
+    return await new Promise((resolve) =>
+      canvas.toBlob((blob) => resolve(blob ?? undefined), 'image/jpeg', QUALITY),
+    )
+  } catch {
+    return undefined
+  } finally {
+    URL.revokeObjectURL(picture.src)
+  }
+}

@@ -1,0 +1,5 @@
+import { scaleOffscreen } from './scale'
+
+onmessage = async ({ data }: MessageEvent<Blob>) => {
+  postMessage(await scaleOffscreen(data).catch(() => undefined))
+}

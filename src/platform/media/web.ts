@@ -1,0 +1,31 @@
+import type { MediaDevice, MediaSource } from '.'
+
+const pick = (accept: string, source: MediaSource, multiple: boolean) =>
+  new Promise<File[]>((resolve) => {
+    const input = document.createElement('input')
+    input.type = 'file'
+    input.accept = accept
+    input.multiple = multiple
+    input.hidden = true
+    // Phones open the camera at once; a browser without one asks for a file.
+    if (source === 'camera') input.setAttribute('capture', 'environment')
+    const end = () => {
+      removeEventListener('pointerdown', end)
+      input.remove()
+      resolve([...(input.files ?? [])])
+    }
+    input.onchange = end
+    input.oncancel = end
+    // Older browsers don't tell that the user has cancelled; his next tap does.
+    addEventListener('pointerdown', end)
+    // Some browsers forget an input that is not on the page.
+    document.body.append(input)
+    input.click()
+  })
+
+export const webMedia: MediaDevice = {
+  // A browser asks by itself when the camera opens.
+  cameraAllowed: async () => true,
+  pictures: (source, most) => pick('image/*', source, source === 'album' && most > 1),
+  video: (source) => pick('video/*', source, false),
+}
