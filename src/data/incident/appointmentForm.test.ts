@@ -4,6 +4,7 @@ import {
   appointmentDraftOf,
   appointmentFault,
   canEditAppointment,
+  reasonsOf,
   visitSlotOf,
   visitTimeFault,
   type AppointmentDraft,
@@ -47,6 +48,24 @@ test('a stored form can be changed as a draft and after a refusal', () => {
     canEditAppointment({ id: 'a1', incAppointmentForm: { approvalStatus } })
   expect(['-1', 2, 0, '1'].map(editable)).toEqual([true, true, false, false])
   expect(canEditAppointment({ id: 'a1', incAppointmentForm: '' })).toBe(true)
+})
+
+test('a stored reason can be shown although it is no longer offered', () => {
+  const [nobody, wrong] = [
+    { name: '无人接听', value: '1' },
+    { name: '号码错误', value: '2' },
+  ]
+  const reasons = (failReason: string) =>
+    reasonsOf(
+      {
+        id: 'a1',
+        appointmentFailedReasonList: [nobody],
+        incAppointmentForm: { failReason, failReasonName: wrong.name },
+      },
+      1,
+    )
+  expect(reasons('1')).toEqual([nobody])
+  expect(reasons('2')).toEqual([nobody, wrong])
 })
 
 test('the slot is the hour before the visit, or the stored one', () => {

@@ -44,15 +44,24 @@ export function canEditAppointment(appointment: AppointmentVo | '' | undefined):
   return !stored || is(stored.approvalStatus, -1) || is(stored.approvalStatus, 2)
 }
 
-/** The reasons to choose from when no appointment was made. */
+/** The reasons to choose from when no appointment was made; one that is stored stays among them. */
 export function reasonsOf(
   appointment: AppointmentVo | '' | undefined,
   outcome?: Outcome,
 ): Reason[] {
-  if (!appointment) return []
-  if (outcome === 2) return appointment.notAppointmentReasonList || []
-  if (outcome === 1) return appointment.appointmentFailedReasonList || []
-  return []
+  if (!appointment || !outcome || outcome === 3) return []
+  const stored = appointment.incAppointmentForm || {}
+  const [list, value, name] =
+    outcome === 2
+      ? [
+          appointment.notAppointmentReasonList,
+          stored.noAppointmentReason,
+          stored.noAppointmentReasonName,
+        ]
+      : [appointment.appointmentFailedReasonList, stored.failReason, stored.failReasonName]
+  const reasons = list || []
+  const isGone = name && value && !reasons.some((reason) => is(reason.value, value))
+  return isGone ? [...reasons, { name, value }] : reasons
 }
 
 export function appointmentFault(draft: AppointmentDraft): string | undefined {
