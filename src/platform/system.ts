@@ -30,5 +30,11 @@ export function deviceSide<Service>(sides: {
   web: () => Promise<Service>
 }): () => Promise<Service> {
   let side: Promise<Service> | undefined
-  return () => (side ??= isPhoneApp ? sides.phone() : sides.web())
+  const load = isPhoneApp ? sides.phone : sides.web
+  return () =>
+    (side ??= load().catch((error: unknown) => {
+      // The code didn't arrive: the next call asks for it again.
+      side = undefined
+      throw error
+    }))
 }
