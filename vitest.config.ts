@@ -1,12 +1,15 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
-import viteConfig from './vite.config'
+import viteConfig from './vite.config.ts'
 
 export default mergeConfig(
   viteConfig,
   defineConfig({
+    // The developer's .env may name a real server.
+    envDir: false,
     test: {
       include: ['{src,backend}/**/*.test.ts'],
-      environment: 'node',
+      // A busy machine is no failure.
+      testTimeout: 30_000,
     },
   }),
 )

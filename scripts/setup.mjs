@@ -1,4 +1,4 @@
-// Installs what package-lock.json names, unless it is there. Runs before anything is installed.
+// Installs the packages that are missing or outdated, so it can use none of them itself.
 import { execFileSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 

@@ -44,13 +44,17 @@ const results = await Promise.all([
   run('format', 'prettier --check .'),
   run('lint', 'eslint --max-warnings 0 .'),
   run('types', 'vue-tsc --noEmit'),
-  run('rule tests', 'vitest run --reporter dot'),
 ])
 stopAtFailure(results)
 
-// Alone, because a busy machine makes a browser miss its time.
-results.push(await run('build and screen tests', 'playwright test', true))
-stopAtFailure(results)
+// Tests run alone: they use every core themselves, and what they wait for has a time limit.
+for (const [name, command] of [
+  ['rule tests', 'vitest run --reporter dot'],
+  ['build and screen tests', 'playwright test'],
+] as const) {
+  results.push(await run(name, command, true))
+  stopAtFailure(results)
+}
 
 const passed = results.reduce((sum, result) => sum + result.passed, 0)
 console.log(`\nAll checks have passed.\n${passed} passed, 0 failed`)
