@@ -48,7 +48,7 @@ export async function signIn(page: Page, username = 'engineer', password = usern
   await page.getByPlaceholder('请输入用户名').fill(username)
   await page.getByPlaceholder('请输入密码').fill(password)
   await page.getByRole('checkbox').check()
-  await page.getByRole('button', { name: '登录' }).click()
+  await page.getByRole('button', { name: '登录', exact: true }).click()
   await expect(page).toHaveURL(/pages\/tabBar\/home\/home/)
 }
 
