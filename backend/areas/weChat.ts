@@ -125,6 +125,7 @@ function authorizationPage(call: Call): Reply {
 const pageHead = `<!doctype html>
 <html lang="zh-CN">
 <meta name="viewport" content="width=device-width">
+<link rel="icon" href="data:,">
 <title>授权登录</title>
 <style>
   body { margin: 0; padding: 24px 16px; background: #f5f6fa; color: #323232; font: 16px/1.5 sans-serif }
