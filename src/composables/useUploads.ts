@@ -133,13 +133,14 @@ const formKey: InjectionKey<Set<ComputedRef<UploadTask[]>>> = Symbol('uploads of
 
 /**
  * For a form with uploaders in it: whether all their files have arrived. It tells the user when
- * not, so a form that sends begins with `if (!allUploaded()) return`.
+ * not, so a form that sends begins with `if (!allUploaded()) return`; `silently` only asks.
  */
-export function useAllUploaded(): () => boolean {
+export function useAllUploaded(): (silently?: boolean) => boolean {
   const lists = new Set<ComputedRef<UploadTask[]>>()
   provide(formKey, lists)
-  return () => {
+  return (silently = false) => {
     const tasks = [...lists].flatMap((list) => list.value)
+    if (silently) return tasks.length === 0
     if (tasks.some(({ state }) => state === 'running')) toast('文件正在上传，请稍候')
     else if (tasks.length) toast('有文件上传失败，请重试或删除')
     return tasks.length === 0

@@ -205,9 +205,9 @@ export function useStepActions(input: StepActionsInput) {
     const fault = postFault(await nextStep(body))
     if (fault) return void (await refused(fault))
     $store.isWrokerGenXiin = true
-    const reloaded = input.reload()
-    await modal({ content: `当前单据${name}成功！`, cancel: false })
-    await reloaded
+    // The next step is there by the time that the notice has been read.
+    void modal({ content: `当前单据${name}成功！`, cancel: false })
+    await input.reload()
   }
 
   async function assign({ detail, work, validate }: Tap): Promise<void> {
