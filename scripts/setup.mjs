@@ -18,7 +18,7 @@ if (Object.entries(packagesIn('../package-lock.json')).some(isMissing)) {
   console.log('Installing the packages …')
   const npm = process.env.npm_execpath
   if (!npm) throw new Error('Start this through npm: npm start, npm run dev or npm test')
-  execFileSync(process.execPath, [npm, 'ci', '--include=dev', '--no-audit', '--no-fund'], {
+  execFileSync(process.execPath, [npm, 'ci', '--include=dev', '--loglevel=error'], {
     cwd: new URL('..', import.meta.url),
     stdio: 'inherit',
   })
