@@ -52,7 +52,7 @@ test('a failed exchange ends on the sign-in page with the reason', async ({ page
 
 test('a browser that forgets what it asked for is not sent round for ever', async ({ page }) => {
   await page.goto('/')
-  for (const _ of [1, 2]) {
+  for (let asked = 0; asked < 2; asked++) {
     await expect(page.getByRole('link', { name: '志远' })).toBeVisible()
     await page.evaluate(() => localStorage.clear())
     await page.getByRole('link', { name: '志远' }).click()

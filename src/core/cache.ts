@@ -18,7 +18,6 @@ export interface Cached {
   /** What the push service knows this installation by. */
   clientInfo: object
   weiOpenid: string
-  qywxuserid: string
   cachePartInfo: object
 }
 

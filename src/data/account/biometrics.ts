@@ -1,0 +1,116 @@
+import { cigApi } from '@/core/api'
+import { $cache } from '@/core/cache'
+import { $http, answerOf, SIGN } from '@/core/http'
+import { is } from '@/core/values'
+import { biometrics, type BiometricMode } from '@/platform/biometrics'
+import { modal } from '@/platform/overlays'
+import { readClientId } from './clientId'
+import type { UserLoginMethod } from './records'
+import { failed, signInByPassword, type SignInOutcome } from './signIn'
+
+const texts = {
+  fingerPrint: {
+    loginType: 1,
+    verify: '请用指纹验证',
+    unlock: '请用指纹解锁',
+    failed: '指纹验证失败',
+    notEnrolled: '您未录用指纹',
+    unchecked: '未录入指纹',
+    turnOff: '确认关闭指纹识别?',
+  },
+  facial: {
+    loginType: 2,
+    verify: '请用人脸验证',
+    unlock: '请用人脸解锁',
+    failed: 'FaceID验证失败',
+    notEnrolled: '未录入人脸',
+    unchecked: '未录入人脸',
+    turnOff: '确认关闭人脸识别?',
+  },
+} as const
+
+/** The one way in which the phone knows its owner. Which of several it would ask for is unknown. */
+export async function supportedMode(): Promise<BiometricMode | undefined> {
+  try {
+    const modes = await (await biometrics()).supported()
+    return modes.length === 1 ? modes[0] : undefined
+  } catch {
+    return undefined
+  }
+}
+
+const tell = async (content: string) => void (await modal({ content, cancel: false }))
+
+/** Whether a finger or face is enrolled; tells the user when not. */
+async function isEnrolled(mode: BiometricMode): Promise<boolean> {
+  try {
+    if (await (await biometrics()).isEnrolled()) return true
+    await tell(texts[mode].notEnrolled)
+  } catch {
+    await tell(texts[mode].unchecked)
+  }
+  return false
+}
+
+/** Whether the phone's owner has shown himself. */
+async function isOwner(mode: BiometricMode, text: string): Promise<boolean> {
+  const outcome = await (await biometrics()).prompt(text)
+  if (typeof outcome === 'object') await tell(`${texts[mode].failed}，errCode：${outcome.errCode}`)
+  return outcome === 'passed'
+}
+
+/** Whether the user may sign in that way from now on. `other` does so on this phone already. */
+export async function mayTurnOn(mode: BiometricMode, other: string): Promise<boolean> {
+  if (other) return modal({ content: `是否覆盖${other}的绑定信息?` })
+  return (await isEnrolled(mode)) && isOwner(mode, texts[mode].verify)
+}
+
+export const mayTurnOff = (mode: BiometricMode) => modal({ content: texts[mode].turnOff })
+
+/** How the user signs in on this phone beside the password. */
+export async function getUserLoginMethod() {
+  const clientid = await readClientId()
+  const username = $cache.get('username')
+  const answer = await answerOf(
+    $http.post<{ data: UserLoginMethod }>(cigApi.getUserLoginMethod, {
+      sign: SIGN,
+      username,
+      clientid,
+    }),
+  )
+  if (!answer) return undefined
+  const { isFingerprint, isFace, isBindOther } = answer.data
+  return {
+    isOn: { fingerPrint: is(isFingerprint, 1), facial: is(isFace, 1) },
+    other: isBindOther || '',
+  }
+}
+
+export async function saveUserLoginMethod(isOn: Record<BiometricMode, boolean>) {
+  return answerOf(
+    $http.post(cigApi.saveUserLoginMethod, {
+      sign: SIGN,
+      username: $cache.get('username'),
+      clientid: await readClientId(),
+      isFingerprint: isOn.fingerPrint ? 1 : 0,
+      isFace: isOn.facial ? 1 : 0,
+    }),
+  )
+}
+
+/** Signs in whoever has turned that on for this phone, once he has shown himself. */
+export async function quickSignIn(mode: BiometricMode): Promise<SignInOutcome> {
+  const { loginType, unlock } = texts[mode]
+  const clientid = await readClientId()
+  const answer = await answerOf(
+    $http.post<{ data: { userId: string; password: string } }>(cigApi.verifyLoginMethod, {
+      sign: SIGN,
+      loginType,
+      clientid,
+    }),
+  )
+  if (!answer || !(await isEnrolled(mode)) || !(await isOwner(mode, unlock))) return failed()
+  // Stands in for the password once, and is kept nowhere.
+  const { userId: username, password } = answer.data
+  return signInByPassword({ username, password, loginType })
+}

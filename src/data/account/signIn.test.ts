@@ -1,0 +1,69 @@
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { startBackend, type Backend } from '../../../backend/server'
+import { connect } from '../../../backend/testClient'
+
+const phone = vi.hoisted(() => ({
+  /** What the phone's owner does when he is asked to show himself. */
+  owner: 'passed' as 'passed' | 'cancelled',
+  authorize: () => Promise.resolve<string | undefined>(undefined),
+}))
+vi.mock('@/platform/push', () => ({
+  push: async () => ({ clientInfo: async () => ({ clientid: 'phone-1' }) }),
+}))
+vi.mock('@/platform/biometrics', () => ({
+  biometrics: async () => ({ isEnrolled: async () => true, prompt: async () => phone.owner }),
+}))
+vi.mock('@/platform/visit', () => ({ authorize: () => phone.authorize() }))
+
+let server: Backend
+beforeAll(async () => {
+  server = await startBackend()
+  vi.stubGlobal('navigator', { userAgent: '' })
+  vi.stubEnv('VITE_API_URL', `${server.address}/`)
+})
+afterAll(() => server.close())
+
+beforeEach(() => {
+  const kept = new Map<string, string>()
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, text: string) => kept.set(key, text),
+    removeItem: (key: string) => kept.delete(key),
+  })
+})
+
+test('a fingerprint signs in whoever has turned that on for this phone', async () => {
+  const { quickSignIn } = await import('./biometrics')
+  const { $cache } = await import('@/core/cache')
+  const { post, sign } = connect(server, 'provider')
+  expect(await quickSignIn('fingerPrint')).toMatchObject({ state: 'failed' })
+  await post('saveUserLoginMethod', { sign, clientid: 'phone-1', isFingerprint: 1, isFace: 0 })
+
+  phone.owner = 'cancelled'
+  expect(await quickSignIn('fingerPrint')).toMatchObject({ state: 'failed' })
+  expect($cache.get('token')).toBe('')
+  phone.owner = 'passed'
+  expect(await quickSignIn('fingerPrint')).toEqual({ state: 'done' })
+  expect($cache.get('userinfo')).toMatchObject({ userNameCn: '马俊杰' })
+})
+
+test('enterprise WeChat signs in the employee whom it names', async () => {
+  const { signInByEnterpriseWeChat } = await import('./weChat')
+  const { $cache } = await import('@/core/cache')
+  const employee = (id: string) => async () => {
+    server.world.weChat.codes.set('code-1', { id, exchanged: false })
+    return 'code-1'
+  }
+  expect(await signInByEnterpriseWeChat()).toMatchObject({ state: 'failed' })
+  phone.authorize = employee('')
+  expect(await signInByEnterpriseWeChat()).toEqual({ state: 'failed', text: '获取的用户失败' })
+  expect($cache.get('token')).toBe('')
+
+  phone.authorize = employee('coordinator')
+  expect(await signInByEnterpriseWeChat()).toEqual({ state: 'done' })
+  expect([$cache.get('username'), $cache.get('userinfo')]).toMatchObject([
+    'coordinator',
+    { userNameCn: '林晓燕' },
+  ])
+  expect(server.world.service.isLiving($cache.get('state_openid'))).toBe(true)
+})
