@@ -34,21 +34,18 @@ export interface UploadTask {
 
 let keys = 0
 
-export interface UploadOptions {
-  /** Whether pictures are made smaller first. */
-  compressed?: MaybeRefOrGetter<boolean>
-  /** What the report tells beside the files, such as the step that they belong to. */
-  report?: () => Record<string, unknown>
-}
-
 /**
- * Uploads files for the record that `order` names. `upload` and `retry` give the stored files.
- * Those that failed stay among the `tasks`, and have been named to the user.
+ * Uploads files for the record that `order` names, pictures smaller than they were if `compressed`.
+ * `upload` and `retry` give the stored files. Those that failed stay among the `tasks`, and have
+ * been named to the user.
  *
  * When another record is shown meanwhile, or the component has gone, the files still reach the
  * record they were picked for, but are given to nobody.
  */
-export function useUploads(order: MaybeRefOrGetter<OssOrderInfo>, options: UploadOptions = {}) {
+export function useUploads(
+  order: MaybeRefOrGetter<OssOrderInfo>,
+  compressed: MaybeRefOrGetter<boolean> = false,
+) {
   const all = shallowReactive<UploadTask[]>([])
   const isShown = (task: UploadTask) => sameRecord(task.order, toValue(order))
   const tasks = computed(() => all.filter(isShown))
@@ -65,11 +62,10 @@ export function useUploads(order: MaybeRefOrGetter<OssOrderInfo>, options: Uploa
   function upload(files: File[]): Promise<SysFile[]> {
     const batch = files.map((file) => {
       const isVideo = kindOf(extensionOf(file.name)) === 'video'
-      const compressed = !isVideo && toValue(options.compressed)
       return shallowReactive<UploadTask>({
         key: ++keys,
         order: { ...toValue(order) },
-        content: compressed ? compressPicture(file) : Promise.resolve(file),
+        content: isVideo || !toValue(compressed) ? Promise.resolve(file) : compressPicture(file),
         isVideo,
         stop: new AbortController(),
         preview: '',
@@ -95,10 +91,9 @@ export function useUploads(order: MaybeRefOrGetter<OssOrderInfo>, options: Uploa
     const [first] = stored
     if (!first) return []
 
-    const { rows, answered } = await saveFiles(
-      { incidentId: first.order.incidentId, ...options.report?.() },
-      stored.flatMap(({ report }) => report ?? []),
-    )
+    const { incidentId } = first.order
+    const reports = stored.flatMap(({ report }) => report ?? [])
+    const { rows, answered } = await saveFiles({ incidentId }, reports)
     for (const task of stored) {
       // A refusal may mean that the file is not there.
       if (answered) task.report = undefined

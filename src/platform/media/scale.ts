@@ -33,12 +33,19 @@ export async function scaleOnPage(file: Blob): Promise<Blob | undefined> {
     const canvas = draw(picture, (width, height) =>
       Object.assign(document.createElement('canvas'), { width, height }),
     )
-    return await new Promise((resolve) =>
-      canvas.toBlob((blob) => resolve(blob ?? undefined), 'image/jpeg', QUALITY),
-    )
+    return await jpegOf(canvas)
   } catch {
     return undefined
   } finally {
     URL.revokeObjectURL(picture.src)
   }
 }
+
+export const jpegOf = (canvas: HTMLCanvasElement) =>
+  new Promise<Blob>((resolve, reject) =>
+    canvas.toBlob(
+      (blob) => (blob ? resolve(blob) : reject(new Error('no picture'))),
+      'image/jpeg',
+      QUALITY,
+    ),
+  )
