@@ -4,7 +4,7 @@ import { connect } from '../../../backend/testClient'
 
 const phone = vi.hoisted(() => ({
   /** What the phone's owner does when he is asked to show himself. */
-  owner: 'passed' as 'passed' | 'cancelled',
+  owner: 'passed',
   authorize: () => Promise.resolve<string | undefined>(undefined),
 }))
 vi.mock('@/platform/push', () => ({
