@@ -164,6 +164,10 @@ export function postFault(answer: HttpResponse | undefined): string | undefined 
   return is(body?.code, 0) ? undefined : body?.msg || '保存失败，请联系管理员'
 }
 
+/** Empty while nobody has entered how the order is delivered. */
+export const incDeliveryAdd = (incidentId: string) =>
+  $http.post<Data<object>>(cigApi.incDeliveryAdd, { incidentId })
+
 // ---- Assigning and closing -------------------------------------------------------------------------
 
 /** Who may get the order; `groupId` asks for the users of one more group. */
@@ -226,6 +230,14 @@ export const getWindowInfo = ({ incidentId, isBack }: IncidentBase) =>
     unReadCount?: ServerCode
     isShowAddBtn?: boolean | ServerCode
   }>(cigApi.getWindowInfo, { incidentId, isBack })
+
+// ---- Grabbing ----------------------------------------------------------------------------------------
+
+export const grabInc = (incidentId: string) =>
+  $http.get(cigApi.GET_GRAB_INCLIST + segment(incidentId), undefined, loading)
+
+export const validateGrabState = (incidentId: string, grabId: string) =>
+  $http.post<Data<unknown>>(cigApi.validateGrabState, { ...user(), incidentId, grabId })
 
 // ---- The counts of the tabs --------------------------------------------------------------------------
 

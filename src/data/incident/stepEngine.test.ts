@@ -56,11 +56,15 @@ describe('the reason why a step cannot go on', () => {
   // Each case has the faults of those before it as well.
   test.each<[StepWork, boolean, StepFault | undefined]>([
     [done, true, undefined],
-    [unclassed, true, { text: '故障分类确认未选择！' }],
-    [unaccepted, true, { text: '请您去点击签名,签署协议' }],
-    [unsigned, true, { text: '请您去点击签名!' }],
-    [unclocked, true, { text: '请您去打卡!' }],
-    [{ ...unclocked, canClockIn: false }, true, { text: 'h5暂时不支持打卡 请到App打卡' }],
+    [unclassed, true, { text: '故障分类确认未选择！', at: 'faultClass' }],
+    [unaccepted, true, { text: '请您去点击签名,签署协议', at: 'signature' }],
+    [unsigned, true, { text: '请您去点击签名!', at: 'signature' }],
+    [unclocked, true, { text: '请您去打卡!', at: 'clockIn' }],
+    [
+      { ...unclocked, canClockIn: false },
+      true,
+      { text: 'h5暂时不支持打卡 请到App打卡', at: 'clockIn' },
+    ],
     [{ ...unclocked, fields: [filled, empty] }, true, { text: '请输入 说明', at: 1 }],
     [{ ...done, fields: [empty] }, false, undefined],
     [

@@ -26,10 +26,10 @@ export const noPosition: Position = { latitude: '', longitude: '' }
 
 // ---- What stands in the way ----------------------------------------------------------------
 
-/** Why a step can't go on, and where the screen shows it: the SSP tab or a field by its place. */
+/** Why a step can't go on, and where the screen shows it: on a card, or a field by its place. */
 export interface StepFault {
   text: string
-  at?: 'ssp' | number
+  at: 'ssp' | 'clockIn' | 'signature' | 'faultClass' | number
 }
 
 /** The one reason to show; `validate` is false for the button that skips the required fields. */
@@ -50,13 +50,13 @@ export function stepFault(
   }
 
   if (is(activity.isClockIn, 1) && is(activity.isClockInRange, 1)) {
-    if (!work.canClockIn) return { text: 'h5暂时不支持打卡 请到App打卡' }
-    if (!work.clockedIn) return { text: '请您去打卡!' }
+    if (!work.canClockIn) return { text: 'h5暂时不支持打卡 请到App打卡', at: 'clockIn' }
+    if (!work.clockedIn) return { text: '请您去打卡!', at: 'clockIn' }
   }
   if (is(activity.isCusSign, 1) && is(activity.isSignRequired, 1)) {
-    if (!work.cusSign) return { text: '请您去点击签名!' }
+    if (!work.cusSign) return { text: '请您去点击签名!', at: 'signature' }
     if (is(activity.isEnableStatement, 1) && !work.statementAccepted) {
-      return { text: '请您去点击签名,签署协议' }
+      return { text: '请您去点击签名,签署协议', at: 'signature' }
     }
   }
   const classed = work.fault.faultId && work.fault.faultName
@@ -66,7 +66,7 @@ export function stepFault(
     is(activity.isBreakdownClassifyRequired, 1) &&
     !classed
   ) {
-    return { text: '故障分类确认未选择！' }
+    return { text: '故障分类确认未选择！', at: 'faultClass' }
   }
   return undefined
 }

@@ -81,14 +81,15 @@ export function useGetDetail(orderId: string) {
    * For a step that was refused or never answered: has the order moved on all the same? It asks
    * quietly, and only another step replaces what is shown.
    */
-  async function checkStep(): Promise<void> {
+  async function checkStep(): Promise<boolean> {
     const before = detail.value
     const [, response] = await workDetail(orderId)
     const { code, data } = response?.data ?? {}
     const isNews = is(code, 0) && data && !isShownStep(data)
-    if (!isNews || detail.value !== before || formState.value === 'loading') return
+    if (!isNews || detail.value !== before || formState.value === 'loading') return false
     $store.isWrokerGenXiin = true
     await take(data, ask())
+    return true
   }
 
   const isShownStep = ({ incActivityInfo: { activityRecordId } }: IncidentDetail) =>

@@ -17,6 +17,7 @@ import { partsEntryOf } from '@/data/incident/pageLinks'
 import {
   getLocalPartVerify,
   getPendingLocalPartCount,
+  incDeliveryAdd,
   markIncVisitStatus,
   modifyIncSop,
   nextStep,
@@ -64,8 +65,8 @@ export interface StepActionsInput {
   ready: () => Promise<boolean>
   /** Shows the order anew. */
   reload: () => Promise<void>
-  /** Shows the order anew if it has moved on without us. */
-  checkStep: () => Promise<void>
+  /** Shows the order anew if it has moved on without us, and tells whether it has. */
+  checkStep: () => Promise<boolean>
   askParts: (prompt: LocalPartPrompt) => Promise<PartsAnswer>
 }
 
@@ -79,6 +80,7 @@ interface Tap {
 }
 
 const folder = 'pages/module/workorder'
+const moved = '工单已更新，请核对后再操作'
 
 /** What the foot bar does to the order. Each action is busy from its tap until it has ended. */
 export function useStepActions(input: StepActionsInput) {
@@ -131,7 +133,7 @@ export function useStepActions(input: StepActionsInput) {
     const detail = input.detail.value
     if (!detail || !(await input.ready())) return undefined
     if (input.detail.value === detail) return detail
-    toast('工单已更新，请核对后再操作')
+    toast(moved, 3000)
     return undefined
   }
 
@@ -159,13 +161,17 @@ export function useStepActions(input: StepActionsInput) {
 
   async function refused(fault?: string): Promise<false> {
     if (fault) toast(fault, 3000)
-    await input.checkStep()
+    if (await input.checkStep()) toast(moved, 3000)
     return false
   }
 
   // ---- The step itself -----------------------------------------------------------------------------
 
-  function carryOut(tap: Tap): Promise<void> | undefined {
+  async function carryOut(tap: Tap): Promise<void> {
+    // It has to be confirmed before any step, and has no dialog yet.
+    if (is(tap.detail.incBaseInfo.isOpenBmIncBillCompare, 1)) {
+      return toast('此工单需先确认结费预览，当前版本暂不支持', 3000)
+    }
     switch (actionOf(tap.detail, username)) {
       case 'accept':
         return accept(tap)
@@ -224,6 +230,10 @@ export function useStepActions(input: StepActionsInput) {
     const id = closeRouteParam(detail, work)
     if (evaluationOf(detail, username) === 'coordinator') {
       return page.open(`${folder}/pingJia/xeiTiaoPingJia`, { id })
+    }
+    const { incidentId, isShowDeliverySSLInfo } = detail.incBaseInfo
+    if (is(isShowDeliverySSLInfo, 1) && !(await answerOf(incDeliveryAdd(incidentId)))?.data) {
+      return toast('请维护交付信息并暂存')
     }
     page.open(`${folder}/sDetailPop/close`, { id })
   }
