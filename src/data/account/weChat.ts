@@ -4,7 +4,7 @@ import { $http, answerOf } from '@/core/http'
 import { settings } from '@/core/settings'
 import { authorize } from '@/platform/visit'
 import { rememberedPassword } from './rememberedPassword'
-import { readPhoneModel, failed, signIn, type SignInOutcome } from './signIn'
+import { failed, readPhoneModel, signIn, type SignInOutcome } from './signIn'
 
 const { authorizeUrl: address, weChatAppId, corpId, agentId: agentid } = settings
 const employee = { address, appid: corpId, scope: 'snsapi_base' } as const
