@@ -48,23 +48,23 @@ export function useFormGaiYue(order: ReturnType<typeof useGetDetail>) {
   /** 0 saves the form, 1 submits it. */
   const newtempSaveAction = (status: 0 | 1) =>
     run(async () => {
-      const fault = appointmentFault(draft.value)
-      if (fault) return toast(fault)
-      const name = status ? '提交' : '暂存'
-      if (!(await modal({ content: `请是否确认${name}？` }))) return
-
       const form = await loadedForm(order)
       const detail = order.detail.value
       if (!form || !detail) return
-      const [key, posted] = [step(), entered.get(step())]
+      const [key, sent] = [step(), entered.get(step())]
       const body = appointmentBody(detail, form, draft.value, status)
+      const fault = appointmentFault(draft.value)
+      if (fault) return toast(fault)
+
+      const name = status ? '提交' : '暂存'
+      if (!(await modal({ content: `请是否确认${name}？` }))) return
       if (!(await answerOf(changeAppointmentForm(body)))) return
       $store.isWrokerGenXiin = true
       toast(`${name}成功`)
       await order.resetDetailsRequest()
-      // The order as it was before the save still needs them.
+      // The order as it was before the save still needs what was entered.
       const isNews = order.detail.value !== detail
-      if (isNews && entered.get(key) === posted) entered.delete(key)
+      if (isNews && entered.get(key) === sent) entered.delete(key)
     })
 
   return {
