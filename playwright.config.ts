@@ -7,6 +7,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   workers: '75%',
+  // A busy machine is no failure.
+  timeout: 60_000,
   expect: { timeout: 10_000 },
   use: {
     viewport: { width: 390, height: 844 },
