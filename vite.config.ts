@@ -8,7 +8,7 @@ export default defineConfig({
   plugins: [vue()],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
-    // The oldest web views that the phone app meets.
-    target: ['chrome87', 'safari15'],
+    // The oldest web views that have all that the app calls, such as `AbortSignal.timeout`.
+    target: ['chrome104', 'safari16'],
   },
 })
