@@ -86,8 +86,10 @@ test('a sign-in that ends half-way leaves nobody signed in', async ({ page, serv
 
 test('the next user finds nothing of the one whose login ended', async ({ page, server }) => {
   await signIn(page, 'engineer')
-  server.world.accounts.sessions.clear()
   await openPage(page, 'pages/module/my/info/changePassword')
+  // Alone, so that the only request is this page's own.
+  await page.reload()
+  server.world.accounts.sessions.clear()
   await page.getByPlaceholder('请输入旧密码').fill('engineer')
   await page.getByPlaceholder('请输入新密码').fill('Secret-1')
   await page.getByPlaceholder('请再次输入新密码').fill('Secret-1')
