@@ -20,6 +20,8 @@ export const settings = {
   appToken: env.VITE_APP_TOKEN || 'LOCALAPPTOKEN00001',
   /** What the signing service issued to the learning system. */
   learningKey: env.VITE_LEARNING_KEY || '',
+  /** The phone projects hold the push service's own files; asking it without them ends the app. */
+  hasPush: env.VITE_PUSH === '1',
   /** Where WeChat and enterprise WeChat ask their users who they are. */
   authorizeUrl: env.VITE_AUTHORIZE_URL || `${own}connect/oauth2/authorize`,
   /** WeChat's id of our official account. */

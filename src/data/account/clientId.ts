@@ -1,4 +1,5 @@
 import { $cache } from '@/core/cache'
+import { settings } from '@/core/settings'
 import { push } from '@/platform/push'
 
 let clientId = ''
@@ -8,7 +9,7 @@ let clientId = ''
  * browser, and as long as the user allows no messages.
  */
 export async function readClientId(): Promise<string> {
-  if (clientId) return clientId
+  if (clientId || !settings.hasPush) return clientId
   try {
     const client = (await (await push()).clientInfo()) as { clientid?: string } | undefined
     clientId = client?.clientid ?? ''

@@ -20,6 +20,7 @@ beforeAll(async () => {
   server = await startBackend()
   vi.stubGlobal('navigator', { userAgent: '' })
   vi.stubEnv('VITE_API_URL', `${server.address}/`)
+  vi.stubEnv('VITE_PUSH', '1')
 })
 afterAll(() => server.close())
 
