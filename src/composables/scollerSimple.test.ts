@@ -138,3 +138,26 @@ test('an address gets the usual form: sign key, user, page and filter', async ()
     'sign=key&userId=engineer&pageNo=1&pageSize=10&type=1',
   )
 })
+
+test('a renewal keeps the rows that still fit the filter, and drops others at once', async () => {
+  const server = serve(25)
+  let text = 'a'
+  const list = listOf(server.ask, () => ({ text }))
+  expect(list.isOutdated()).toBe(true)
+  await list.renew()
+  expect(list.isOutdated()).toBe(false)
+
+  const same = list.renew()
+  expect(list.scrollerData).toHaveLength(10)
+  await same
+
+  text = 'b'
+  expect(list.isOutdated()).toBe(true)
+  server.refuses = true
+  const other = list.renew()
+  expect(list.scrollerData).toHaveLength(0)
+  await other
+  // What was never shown still has to be asked for.
+  expect(list).toMatchObject({ failed: true })
+  expect(list.isOutdated()).toBe(true)
+})

@@ -32,6 +32,10 @@ export interface ScollerSimple<Row> extends ListPageState<Row> {
   reset: () => Promise<void>
   /** Loads the first page, and keeps the rows until it is there. */
   reloadData: () => Promise<void>
+  /** Whether the filter has changed since the rows were asked for, or nothing has come yet. */
+  isOutdated: () => boolean
+  /** Loads the first page; rows that no longer fit the filter go at once, others stay until then. */
+  renew: () => Promise<void>
   /** Loads the next page, if there is one and nothing else is on its way. */
   loadMore: () => Promise<void>
 }
@@ -71,6 +75,8 @@ export function useScollerSimple<Row extends object>(
       return load(1, fields())
     },
     reloadData: () => load(1, fields()),
+    isOutdated: () => list.pageNo === 1 || JSON.stringify(filter) !== JSON.stringify(fields()),
+    renew: () => (list.isOutdated() ? list.reset() : list.reloadData()),
     async loadMore() {
       if (list.loadingType === 0 && list.pageNo > 1) await load(list.pageNo, filter)
     },
