@@ -13,16 +13,19 @@ export interface HomeTabCounts {
   afterTomorrowIncCount?: ServerCode
 }
 
+/** The lists of the home tab's first day, each with its count. The server numbers them from 1. */
+export const todayStates = [
+  { name: '待接单', count: 'todayWaitReceiveIncCount' },
+  { name: '待上门', count: 'todayWaitVisitIncCount' },
+  { name: '待到达', count: 'todayWaitArrivedIncCount' },
+  { name: '服务中', count: 'todayInServiceIncCount' },
+  { name: '异常', count: 'todayAbnormalIncCount' },
+  { name: '明日工单', count: 'tomorrowIncCount' },
+] as const satisfies { name: string; count: keyof HomeTabCounts }[]
+
 /** The orders to be dealt with today; tomorrow's stand in the same lists but don't count. */
-export function todayTotalOf(counts: HomeTabCounts): number {
-  return sum(
-    counts.todayWaitReceiveIncCount,
-    counts.todayWaitVisitIncCount,
-    counts.todayWaitArrivedIncCount,
-    counts.todayInServiceIncCount,
-    counts.todayAbnormalIncCount,
-  )
-}
+export const todayTotalOf = (counts: HomeTabCounts): number =>
+  sum(...todayStates.slice(0, -1).map(({ count }) => counts[count]))
 
 export interface HomeStatistics {
   todayExam?: ServerCode

@@ -1,4 +1,5 @@
 import { is, toCount, type ServerCode } from '@/core/values'
+import { link } from './pageLinks'
 
 /** A work order in a list. The home lists name it by `incidentId`, the others by `id`. */
 export interface IncidentRow {
@@ -44,6 +45,13 @@ export interface IncidentRow {
 
 /** The id that opens the order, whichever list the row comes from. */
 export const incidentIdOf = (row: IncidentRow): string => row.incidentId || row.id || ''
+
+/** The page on which the order is worked. */
+export const orderLinkOf = (row: IncidentRow) =>
+  link('pages/module/workorder/detail', 'id', { id: incidentIdOf(row) })
+
+export const isPreDispatched = ({ isAdvanceAllocation: mark = '' }: IncidentRow): boolean =>
+  mark !== ''
 
 /** Hung up wins over overdue: nobody can hurry such an order. */
 export function rowStateOf(row: IncidentRow): 'hungUp' | 'overdue' | 'normal' {

@@ -1,0 +1,16 @@
+import { answerOf } from '@/core/http'
+import { latest } from '@/core/latest'
+import { toCount } from '@/core/values'
+import { getAppMenuCount } from '@/data/incident/requests'
+import { setTabBadge } from '@/platform/pages'
+
+const ask = latest()
+
+/** Renews the badges of the work-order tab and the parts tab. */
+export async function renewTabBadges(): Promise<void> {
+  const isLatest = ask()
+  const answer = await answerOf(getAppMenuCount())
+  if (!answer || !isLatest()) return
+  setTabBadge(1, toCount(answer.incCount))
+  setTabBadge(2, toCount(answer.partsCount))
+}
