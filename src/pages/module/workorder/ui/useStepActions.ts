@@ -1,4 +1,5 @@
-import type { Ref } from 'vue'
+import { computed, ref, type Ref } from 'vue'
+import { located, locateInTime, locationAllowed } from '@/composables/stepPosition'
 import { useBusy } from '@/composables/useBusy'
 import { $cache } from '@/core/cache'
 import { answerOf } from '@/core/http'
@@ -34,7 +35,6 @@ import {
   evaluationOf,
   marksVisit,
   needsLocation,
-  noPosition,
   resignRouteParam,
   sopBody,
   stepBody,
@@ -46,10 +46,8 @@ import {
   type Position,
   type StepFault,
 } from '@/data/incident/stepEngine'
-import { locate } from '@/platform/location'
-import { modal, toast, withLoading } from '@/platform/overlays'
+import { modal, toast } from '@/platform/overlays'
 import { switchTab, usePage } from '@/platform/pages'
-import { locationAllowed } from './locationPrompt'
 import type { CurrentWork } from './useStepWork'
 
 /** How the engineer answers a prompt about local parts: by its right or its left button. */
@@ -86,6 +84,8 @@ const moved = '工单已更新，请核对后再操作'
 export function useStepActions(input: StepActionsInput) {
   const page = usePage()
   const { busy, run } = useBusy()
+  /** The order waits for the user, and not he for it. */
+  const asking = ref(false)
   const username = $cache.get('username')
   /** The load on which the engineer has said that he will return the parts later. */
   let partsKnown: IncidentDetail | undefined
@@ -137,6 +137,14 @@ export function useStepActions(input: StepActionsInput) {
     return undefined
   }
 
+  async function ask<Answer>(question: Promise<Answer>): Promise<Answer> {
+    asking.value = true
+    const answer = await question
+    asking.value = false
+    return answer
+  }
+  const confirmed = (content: string) => ask(modal({ content }))
+
   // ---- Before the step ---------------------------------------------------------------------------
 
   async function saveForm(detail: IncidentDetail, work: CurrentWork): Promise<boolean> {
@@ -156,7 +164,7 @@ export function useStepActions(input: StepActionsInput) {
 
   async function mayVisitNow(detail: IncidentDetail): Promise<boolean> {
     const answer = await answerOf(validateVisitTime(detail), 500)
-    return is(answer?.code, 500) ? modal({ content: answer?.msg ?? '' }) : Boolean(answer)
+    return is(answer?.code, 500) ? confirmed(answer?.msg ?? '') : Boolean(answer)
   }
 
   async function refused(fault?: string): Promise<false> {
@@ -187,15 +195,15 @@ export function useStepActions(input: StepActionsInput) {
   }
 
   async function accept({ detail, position }: Tap): Promise<void> {
-    if (await modal({ content: '是否确认接单?' })) {
+    if (await confirmed('是否确认接单?')) {
       await post(acceptBody(detail, await located(position)), '接单')
     }
   }
 
   async function goOn({ detail, work, validate, position }: Tap): Promise<void> {
-    if (needsLocation(detail) && !(await locationAllowed())) return
+    if (needsLocation(detail) && !(await ask(locationAllowed()))) return
     const isRated = evaluationOf(detail, username) === 'freePerson'
-    if (!isRated && !(await modal({ content: stepQuestionOf(detail) }))) return
+    if (!isRated && !(await confirmed(stepQuestionOf(detail)))) return
     const body = stepBody(detail, work, await located(position), validate)
     // That page rates the agent and then posts the step itself.
     if (isRated) return page.open(`${folder}/pingJia/ziYouRenPingJia`, { id: body })
@@ -222,7 +230,7 @@ export function useStepActions(input: StepActionsInput) {
     if (pending && !(await partsCanWait(detail, pending))) return
     if (verifiesLocalParts(detail, 'assigning') && !(await partsVerified(detail, true))) return
     const warning = detail.incActivityInfo.activityMsgWarnContent
-    if (warning && !(await modal({ content: warning }))) return
+    if (warning && !(await confirmed(warning))) return
     page.open(`${folder}/sDetailPop/resign`, { id: resignRouteParam(detail, work, validate) })
   }
 
@@ -258,7 +266,7 @@ export function useStepActions(input: StepActionsInput) {
     prompt: LocalPartPrompt,
     verify?: LocalPartVerify | '',
   ): Promise<boolean> {
-    const answer = await input.askParts(prompt)
+    const answer = await ask(input.askParts(prompt))
     if (answer === 'sure') openParts(detail, partTargetOf(prompt.code, verify))
     if (answer !== 'cannel' || prompt.code !== 10719) return false
     partsKnown = detail
@@ -277,13 +285,10 @@ export function useStepActions(input: StepActionsInput) {
     }
   }
 
-  return { busy, mainActionDo, tempSaveAction, jieGuaEv }
+  return {
+    busy: computed(() => busy.value && !asking.value),
+    mainActionDo,
+    tempSaveAction,
+    jieGuaEv,
+  }
 }
-
-/** A step waits five seconds for the position, counted from its tap, and then goes without. */
-async function locateInTime(): Promise<Position> {
-  const { latitude, longitude } = (await locate('gcj02', 5000)) ?? noPosition
-  return { latitude, longitude }
-}
-
-const located = (position: Promise<Position>) => withLoading('正在定位...', () => position)
