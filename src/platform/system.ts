@@ -6,10 +6,13 @@ export const isEnterpriseWeChat = agent.includes('wxwork')
 
 export const is_ios =
   /iphone|ipad|ipod/.test(agent) || (agent.includes('macintosh') && navigator.maxTouchPoints > 1)
+const isIpad = is_ios && !/iphone|ipod/.test(agent)
 export const is_android = agent.includes('android')
 
 /** The window's height at this moment; an open keyboard may lower it later. */
 export const windowHeight = (): number => innerHeight
+
+export const isTablet = (): boolean => innerWidth > 500
 
 /** What the shell of the phone app puts into its web view. */
 interface Shell {
@@ -20,6 +23,9 @@ interface Shell {
 export const isPhoneApp = Boolean(
   (globalThis as { Capacitor?: Shell }).Capacitor?.isNativePlatform(),
 )
+
+/** Only there can the app turn the screen. */
+export const canTurnScreen = isPhoneApp && isIpad
 
 /**
  * A device service has a phone side and a web side. The choice is made once, and only the code of

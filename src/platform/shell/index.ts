@@ -7,6 +7,8 @@ export interface Shell {
   /** Leaves the app without ending it. */
   toBackground: () => Promise<void>
   lockPortrait: () => Promise<void>
+  /** Turns the screen from upright to lying, or back. */
+  turnScreen: () => Promise<void>
   clearIconBadge: () => Promise<void>
   /** Hands an address to the system: its browser or its store. */
   openAddress: (url: string) => Promise<void>

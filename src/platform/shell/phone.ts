@@ -5,6 +5,14 @@ import { ScreenOrientation } from '@capacitor/screen-orientation'
 import { Badge } from '@capawesome/capacitor-badge'
 import type { Shell } from '.'
 
+/** Either way round, depending on how the tablet is held. */
+const turned: Partial<Record<OrientationType, OrientationType>> = {
+  'portrait-primary': 'landscape-primary',
+  'landscape-primary': 'portrait-primary',
+  'portrait-secondary': 'landscape-secondary',
+  'landscape-secondary': 'portrait-secondary',
+}
+
 export const phoneShell: Shell = {
   watch: async ({ shown, hidden, back }) => {
     await App.addListener('resume', shown)
@@ -13,6 +21,11 @@ export const phoneShell: Shell = {
   },
   toBackground: () => App.minimizeApp(),
   lockPortrait: () => ScreenOrientation.lock({ orientation: 'portrait-primary' }),
+  turnScreen: async () => {
+    const { type } = await ScreenOrientation.orientation()
+    const orientation = turned[type]
+    if (orientation) await ScreenOrientation.lock({ orientation })
+  },
   clearIconBadge: () => Badge.clear(),
   openAddress: async (url) => {
     await AppLauncher.openUrl({ url })

@@ -8,6 +8,7 @@ export const webShell: Shell = {
   },
   toBackground: async () => history.back(),
   lockPortrait: async () => undefined,
+  turnScreen: async () => undefined,
   clearIconBadge: async () => {
     await navigator.clearAppBadge?.()
   },
