@@ -1,3 +1,5 @@
+import { deviceSide } from '../system'
+
 /** How long a request, or an upload or download that stands still, is waited for. */
 const LIMIT = 60_000
 
@@ -15,18 +17,32 @@ export interface HttpAnswer {
   data: unknown
 }
 
+/** The body may have been read as JSON already. */
+export type Sender = (request: HttpRequest, limit: number) => Promise<HttpAnswer>
+
+const sender = deviceSide<Sender>({
+  phone: async () => (await import('./phone')).sendFromPhone,
+  web: async () => sendFromPage,
+})
+
 /** Resolves for any HTTP status; rejects only when no answer came. */
-export async function request({ method, url, headers, body }: HttpRequest): Promise<HttpAnswer> {
-  const answer = await fetch(url, { method, headers, body, signal: AbortSignal.timeout(LIMIT) })
-  const text = await answer.text()
+export async function request(request: HttpRequest): Promise<HttpAnswer> {
+  const send = await sender()
+  const answer = await send(request, LIMIT)
+  return { ...answer, data: parse(answer.data) }
+}
+
+const sendFromPage: Sender = async ({ method, url, headers, body }, limit) => {
+  const answer = await fetch(url, { method, headers, body, signal: AbortSignal.timeout(limit) })
   return {
     statusCode: answer.status,
     header: Object.fromEntries(answer.headers),
-    data: parse(text),
+    data: await answer.text(),
   }
 }
 
-function parse(text: string): unknown {
+function parse(text: unknown): unknown {
+  if (typeof text !== 'string') return text
   try {
     return JSON.parse(text)
   } catch {
