@@ -9,6 +9,8 @@ export interface Shell {
   lockPortrait: () => Promise<void>
   /** Turns the screen from upright to lying, or back. */
   turnScreen: () => Promise<void>
+  /** Takes away what the phone shows while the app starts. */
+  hideSplash: () => Promise<void>
   clearIconBadge: () => Promise<void>
   /** Hands an address to the system: its browser or its store. */
   openAddress: (url: string) => Promise<void>

@@ -2,7 +2,9 @@ import { App } from '@capacitor/app'
 import { AppLauncher } from '@capacitor/app-launcher'
 import { Device } from '@capacitor/device'
 import { ScreenOrientation } from '@capacitor/screen-orientation'
+import { SplashScreen } from '@capacitor/splash-screen'
 import { Badge } from '@capawesome/capacitor-badge'
+import { is_android } from '../system'
 import type { Shell } from '.'
 
 /** Either way round, depending on how the tablet is held. */
@@ -15,18 +17,37 @@ const turned: Partial<Record<OrientationType, OrientationType>> = {
 
 export const phoneShell: Shell = {
   watch: async ({ shown, hidden, back }) => {
-    await App.addListener('resume', shown)
-    await App.addListener('pause', hidden)
     await App.addListener('backButton', back)
+    if (!is_android) {
+      await App.addListener('resume', shown)
+      await App.addListener('pause', hidden)
+      return
+    }
+    // Android pauses the app for each question about a permission, which hides nothing.
+    let isHidden = false
+    await App.addListener('appStateChange', ({ isActive }) => {
+      if (isActive !== isHidden) return
+      isHidden = !isActive
+      if (isHidden) hidden()
+      else shown()
+    })
   },
-  toBackground: () => App.minimizeApp(),
+  toBackground: async () => {
+    // An iPhone lets no app leave by itself.
+    if (is_android) await App.minimizeApp()
+  },
   lockPortrait: () => ScreenOrientation.lock({ orientation: 'portrait-primary' }),
+  hideSplash: () => SplashScreen.hide(),
   turnScreen: async () => {
     const { type } = await ScreenOrientation.orientation()
     const orientation = turned[type]
     if (orientation) await ScreenOrientation.lock({ orientation })
   },
-  clearIconBadge: () => Badge.clear(),
+  clearIconBadge: async () => {
+    // An iPhone would ask whether the app may show badges, just when its user leaves.
+    const { display } = await Badge.checkPermissions()
+    if (display === 'granted') await Badge.clear()
+  },
   openAddress: async (url) => {
     await AppLauncher.openUrl({ url })
   },

@@ -9,6 +9,7 @@ export const webShell: Shell = {
   toBackground: async () => history.back(),
   lockPortrait: async () => undefined,
   turnScreen: async () => undefined,
+  hideSplash: async () => undefined,
   clearIconBadge: async () => {
     await navigator.clearAppBadge?.()
   },
