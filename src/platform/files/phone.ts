@@ -16,25 +16,37 @@ async function albumIdentifier(): Promise<string | undefined> {
   return (await find())?.identifier
 }
 
+async function download(url: string, directory: Directory, path: string): Promise<string> {
+  const { uri } = await Filesystem.getUri({ directory, path })
+  await FileTransfer.downloadFile({ url, path: uri })
+  return uri
+}
+
 async function saveDocument(url: string, name: string): Promise<string> {
   // The moment keeps files of the same name apart.
   const path = `${Date.now()}_${name.replace(/[\\/:]/g, '_')}`
-  const { uri } = await Filesystem.getUri({ directory: Directory.Data, path })
-  await FileTransfer.downloadFile({ url, path: uri })
+  const uri = await download(url, Directory.Data, path)
   // It is saved all the same when the phone has no app that can show it.
   await whileAway(() => FileViewer.openDocumentFromLocalPath({ path: uri })).catch(console.error)
   return uri
 }
 
+/** The album's plugin could download by itself, but lets every other call wait until it has. */
+async function saveInAlbum(url: string, name: string, isVideo: boolean): Promise<void> {
+  const extension = name.slice(name.lastIndexOf('.'))
+  const path = await download(url, Directory.Cache, Date.now() + extension)
+  try {
+    const file = { path, albumIdentifier: await albumIdentifier() }
+    await (isVideo ? Media.saveVideo(file) : Media.savePhoto(file))
+  } finally {
+    await Filesystem.deleteFile({ path })
+  }
+}
+
 export const phoneFiles: FileDevice = {
   save: async ({ url, name, kind }) => {
     if (kind === 'document') return `保存成功，路径为${await saveDocument(url, name)}`
-    const file = { path: url, albumIdentifier: await albumIdentifier() }
-    if (kind === 'picture') {
-      await Media.savePhoto(file)
-      return '保存成功 在相册中查看'
-    }
-    await Media.saveVideo(file)
-    return '下载成功'
+    await saveInAlbum(url, name, kind === 'video')
+    return kind === 'video' ? '下载成功' : '保存成功 在相册中查看'
   },
 }

@@ -1,6 +1,5 @@
-import { AppLauncher } from '@capacitor/app-launcher'
 import { Geolocation } from '@capacitor/geolocation'
-import { is_ios } from '../system'
+import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings'
 import type { LocationDevice } from '.'
 
 export const phoneLocation: LocationDevice = {
@@ -23,6 +22,15 @@ export const phoneLocation: LocationDevice = {
     return { latitude: coords.latitude, longitude: coords.longitude }
   },
   openSettings: async () => {
-    if (is_ios) await AppLauncher.openUrl({ url: 'app-settings:' })
+    const isServiceOn = await Geolocation.checkPermissions().then(
+      () => true,
+      () => false,
+    )
+    await NativeSettings.open({
+      // The permission is given on the app's own page, not on that of the location service.
+      optionAndroid: isServiceOn ? AndroidSettings.ApplicationDetails : AndroidSettings.Location,
+      // Apple's store takes no app that opens any other.
+      optionIOS: IOSSettings.App,
+    })
   },
 }
