@@ -2,8 +2,10 @@
 export interface BusEvents {
   cuiDanListRenovate: []
   shuaXinAddress: []
-  /** The user is gone: whatever is held in memory for him goes too. */
+  /** The user is gone, or his login has expired. */
   signedOut: []
+  /** Somebody else has signed in: whatever the user before him had entered goes. */
+  userChanged: []
 }
 
 type Handlers = { [Name in keyof BusEvents]?: Set<(...data: BusEvents[Name]) => void> }

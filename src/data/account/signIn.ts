@@ -1,4 +1,5 @@
 import { cigApi } from '@/core/api'
+import { $bus } from '@/core/bus'
 import { $cache } from '@/core/cache'
 import { checkOpenSocket } from '@/core/chat'
 import { $http, nullToStr, postForm, SIGN, type FormFields } from '@/core/http'
@@ -93,6 +94,7 @@ export async function signIn(
   if (info?.statusCode !== 200) return failed(info ? faults.status : faults.unanswered)
   if (!is(info.data.code, 0)) return failed('用户账号或密码不正确')
 
+  if (username !== $cache.get('username')) $bus.emit('userChanged')
   $cache.put('token', token)
   $cache.put('username', username)
   $cache.put('userinfo', info.data.user)

@@ -20,7 +20,7 @@ import type { useGetDetail } from './useGetDetail'
 
 /** What was entered, by `activityRecordId`. It outlives the page until the server has it. */
 const entered = shallowReactive(new Map<string, Partial<AppointmentDraft>>())
-$bus.on('signedOut', () => entered.clear())
+$bus.on('userChanged', () => entered.clear())
 
 /** How contacting the customer went: what is stored, with what the engineer enters over it. */
 export function useFormGaiYue(order: ReturnType<typeof useGetDetail>) {

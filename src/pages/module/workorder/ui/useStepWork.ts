@@ -48,7 +48,7 @@ const newDraft = (activityRecordId: string): Draft =>
 
 /** By `incidentId`. They outlive every reload of the step, and the page too. */
 const drafts = new Map<string, Draft>()
-$bus.on('signedOut', () => drafts.clear())
+$bus.on('userChanged', () => drafts.clear())
 
 /** What the user does on the current step, laid over what the server knows of it. */
 export function useStepWork(
