@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
 import type { Ref } from 'vue'
+import { locationAllowed } from '@/composables/stepPosition'
 import { useBusy } from '@/composables/useBusy'
 import { answerOf } from '@/core/http'
 import { $store } from '@/core/store'
@@ -10,7 +11,6 @@ import { noPosition } from '@/data/incident/stepEngine'
 import { locate } from '@/platform/location'
 import { toast, withLoading } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
-import { locationAllowed } from './locationPrompt'
 import { canClockIn, type ClockIn } from './useStepWork'
 
 /** The clock-in at the customer's. */
