@@ -42,9 +42,14 @@ export const test = base.extend<Fixtures>({
   ],
 })
 
-/** Signs in as a person would, and waits for the home tab. */
+/** Opens the app, signs in as a person would, and waits for the home tab. */
 export async function signIn(page: Page, username = 'engineer', password = username) {
   await page.goto('/')
+  await fillSignIn(page, username, password)
+}
+
+/** The same on the sign-in page that is open. */
+export async function fillSignIn(page: Page, username = 'engineer', password = username) {
   await page.getByPlaceholder('请输入用户名').fill(username)
   await page.getByPlaceholder('请输入密码').fill(password)
   await page.getByRole('checkbox').check()

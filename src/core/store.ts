@@ -57,6 +57,11 @@ export function signatureOf(incidentId: string): OrderSignature {
   })
 }
 
+/** The order has left its step, and the next one wants a signature of its own. */
+export function forgetSignature(incidentId: string): void {
+  Object.assign(signatureOf(incidentId), { qinMinUrl: '', qinMinId: '' })
+}
+
 /** Forgets what belonged to the user who signs out. */
 export function forgetUser(): void {
   $store.signatures = {}

@@ -1,4 +1,4 @@
-import type { ServerCode } from '@/core/values'
+import { is, type ServerCode } from '@/core/values'
 import type { CloseRouteParam, NextStepRecord, Position, ResignRouteParam } from './stepEngine'
 
 /** Who may get an order next. */
@@ -19,6 +19,60 @@ export interface ClosePageInfo {
   closeUsers?: { itCode: string; userNameCn: string }[] | null
 }
 
+/** A reason, a person, or a group with its people. */
+export interface Choice {
+  value: string
+  name: string
+  children?: Choice[]
+}
+
+type Person = NonNullable<ClosePageInfo['closeUsers']>[number]
+
+const personChoice = ({ itCode, userNameCn }: Person): Choice => ({
+  value: itCode,
+  name: `${userNameCn}(${itCode})`,
+})
+
+// ---- Assigning -----------------------------------------------------------------------------------
+
+export interface Receivers {
+  /** A group whose people are still to come has an empty list of them. */
+  options: Choice[]
+  /** Chosen unless the user changes it: an approver, or a group and its only user. */
+  preset: Choice[]
+  /** The head of the region gets the order, and nobody else can. */
+  isHead: boolean
+  /** Nobody can approve the order: who helps. */
+  unmatched: string
+}
+
+export function receiversOf(info: NextReceiverInfo, groupId: string): Receivers {
+  const isHead = is(info.type, 5)
+  if (is(info.type, 1)) {
+    const groups = (info.groupList ?? []).map(({ groupId: value, groupName: name }, index) => {
+      const isAsked = groupId ? value === groupId : index === 0
+      return { value, name, children: isAsked ? peopleOf(info) : [] }
+    })
+    const [first] = groups
+    const preset = first?.children.length === 1 ? [first, ...first.children] : []
+    return { options: groups, preset, isHead, unmatched: '' }
+  }
+
+  const { userId, userName, appoverUsers } = info
+  const isUnmatched = !isHead && appoverUsers?.length === 0
+  const helper = is(info.type, 4) ? 'SSL' : '协调'
+  return {
+    options: (appoverUsers ?? []).map((user) => ({ value: user.userId, name: user.userName })),
+    preset: userId && !isUnmatched ? [{ value: userId, name: userName || userId }] : [],
+    isHead,
+    unmatched: isUnmatched ? `未匹配到工单审核人，请联系区域${helper}处理` : '',
+  }
+}
+
+/** The people of the group that was asked for. */
+export const peopleOf = (info: NextReceiverInfo | null | undefined): Choice[] =>
+  (info?.users ?? []).map(personChoice)
+
 /** What the customer left on the order: the signature's file and the accepted statement. */
 export interface CustomerConsent {
   cusSign: string
@@ -38,6 +92,22 @@ export function assignBody(
     isSkip: param.isSkip,
   }
 }
+
+// ---- Closing -------------------------------------------------------------------------------------
+
+/** Whether the user is asked if somebody is to come again. An order that says nothing asks. */
+export const asksReturnVisit = ({ isComeBack }: CloseRouteParam): boolean =>
+  isComeBack === undefined || !(is(isComeBack, 0) || is(isComeBack, ''))
+
+export interface ClosingOffer {
+  reasons: Choice[]
+  solvers: Choice[]
+}
+
+export const closingOfferOf = (info?: ClosePageInfo | null): ClosingOffer => ({
+  reasons: info?.closeTypeList ?? [],
+  solvers: (info?.closeUsers ?? []).map(personChoice),
+})
 
 export interface Closing {
   /** The name of the reason, not its value. */

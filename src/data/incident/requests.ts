@@ -154,14 +154,17 @@ export const saveHangup = (record: HangUpRecord) =>
 
 /** Ends a hang-up. Harmless when there is none, so it also follows each closing. */
 export const saveHangdown = (incidentId: string) =>
-  $http.post(cigApi.QW_API_INC_saveHangdown, { sign: SIGN, incidentId }, loading)
+  $http.post(cigApi.QW_API_INC_saveHangdown, { sign: SIGN, incidentId })
 
-/** Why a posted form has not been accepted. */
-export function postFault(answer: HttpResponse | undefined): string | undefined {
+/** Why a posted form has not been accepted, or has not brought what it asked for. */
+export function postFault(
+  answer: HttpResponse | undefined,
+  unexplained = '保存失败，请联系管理员',
+): string | undefined {
   if (!answer) return '数据异常'
   if (answer.statusCode !== 200) return '网络请求失败'
   const body = answer.data as Partial<ApiResponse> | null
-  return is(body?.code, 0) ? undefined : body?.msg || '保存失败，请联系管理员'
+  return is(body?.code, 0) ? undefined : body?.msg || unexplained
 }
 
 /** Empty while nobody has entered how the order is delivered. */
@@ -172,27 +175,26 @@ export const incDeliveryAdd = (incidentId: string) =>
 
 /** Who may get the order; `groupId` asks for the users of one more group. */
 export const findNextReceiver = (incidentId: string, groupId = '') =>
-  postForm<{ data: NextReceiverInfo | null }>(
-    cigApi.QW_API_INC_NEXT_STEP_PAGE,
-    { sign: SIGN, groupId, incidentId },
-    loading,
-  )
+  postForm<{ data: NextReceiverInfo | null }>(cigApi.QW_API_INC_NEXT_STEP_PAGE, {
+    sign: SIGN,
+    groupId,
+    incidentId,
+  })
 
 /** 50006 and 500 forbid the closing, 50007 and 500 the cancelling. */
 export const validateIsCloseInc = (incidentId: string, what: 'close' | 'cancel') =>
-  $http.post(
-    cigApi.QW_API_INC_validateIsCloseInc,
-    { incidentId, validateType: what === 'close' ? 1 : 2 },
-    loading,
-  )
+  $http.post(cigApi.QW_API_INC_validateIsCloseInc, {
+    incidentId,
+    validateType: what === 'close' ? 1 : 2,
+  })
 
 /** 50004: parts are in the way, and the order can't be closed. */
 export const closePage = (incidentId: string, groupId = '') =>
-  postForm<{ data: ClosePageInfo | null }>(
-    cigApi.QW_API_INC_CLOSE_PAGE,
-    { sign: SIGN, groupId, incidentId },
-    loading,
-  )
+  postForm<{ data: ClosePageInfo | null }>(cigApi.QW_API_INC_CLOSE_PAGE, {
+    sign: SIGN,
+    groupId,
+    incidentId,
+  })
 
 // ---- The regional coordination ---------------------------------------------------------------------
 
