@@ -29,12 +29,15 @@ async function take(page: Page, name: string) {
 
 const pixel =
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR4nGNgaPj/HwAEggKB8Tqd3wAAAABJRU5ErkJggg=='
-async function addPhoto(page: Page) {
+async function pickPhoto(page: Page) {
   await button(page, '添加照片').click()
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('menuitem', { name: '选择相册' }).click()
   const buffer = Buffer.from(pixel, 'base64')
   await (await chooser).setFiles({ name: 'IMG_1.png', mimeType: 'image/png', buffer })
+}
+async function addPhoto(page: Page) {
+  await pickPhoto(page)
   await expect(page.getByRole('button', { name: /^IMG_1/ })).toBeVisible()
 }
 
@@ -184,12 +187,29 @@ test('what was entered outlives a reload and the page itself', async ({ page, se
   await openPage(page, 'pages/module/workorder/detail', { id: { id: '30011' } })
   await expect(page.getByLabel('沟通记录')).toHaveValue('先打客户手机')
 
+  // The keyboard goes on typing while the form is being saved.
+  server.fail('QW_API_INC_TEMP_SAVE', { late: 500 })
   await button(page, '暂存').click()
+  await page.getByLabel('现场联系人').fill('前台小李')
   await says(page, '暂存成功')
-  await expect(page.getByLabel('沟通记录')).toHaveValue('先打客户手机')
   await openPage(page, 'pages/tabBar/home/home')
   await openPage(page, 'pages/module/workorder/detail', { id: { id: '30011' } })
   await expect(page.getByLabel('沟通记录')).toHaveValue('先打客户手机')
+  await expect(page.getByLabel('现场联系人')).toHaveValue('前台小李')
+})
+
+test('who leaves while a photo is on its way is asked first', async ({ page, server }) => {
+  await openOrder(page, '30021')
+  server.fail('oss', 'stall')
+  await pickPhoto(page)
+  await page.goBack()
+  await expect(page.getByRole('alertdialog')).toContainText('有文件尚未上传完成')
+  await answer(page, '取消')
+  await button(page, '离开现场').click()
+  await says(page, '文件正在上传，请稍候')
+  await button(page, '返回').click()
+  await answer(page)
+  await expect(page).toHaveURL(/home/)
 })
 
 test('two quick taps take one step, also when somebody else was quicker', async ({
