@@ -20,10 +20,11 @@ function serve(count: number) {
     gate: Promise.resolve(),
     async ask(fields: FormFields): Promise<ApiResult<ListAnswer<Row>>> {
       server.asked.push(fields)
-      const start = (Number(fields.pageNo) - 1) * 10
+      const size = Number(fields.pageSize)
+      const start = (Number(fields.pageNo) - 1) * size
       const answer = server.refuses
         ? { code: 500, msg: '服务繁忙' }
-        : { code: 0, msg: '', total: rows.length, rows: rows.slice(start, start + 10) }
+        : { code: 0, msg: '', total: rows.length, rows: rows.slice(start, start + size) }
       await server.gate
       return ['', { statusCode: 200, header: {}, token: '', data: structuredClone(answer) }]
     },
@@ -147,9 +148,13 @@ test('a renewal keeps the rows that still fit the filter, and drops others at on
   await list.renew()
   expect(list.isOutdated()).toBe(false)
 
+  await list.loadMore()
   const same = list.renew()
-  expect(list.scrollerData).toHaveLength(10)
+  expect(list.scrollerData).toHaveLength(20)
   await same
+  await list.loadMore()
+  expect(list.scrollerData.map((row) => row.id)).toEqual(server.rows.map((row) => row.id))
+  expect(list.scrollerData[12]).toMatchObject({ mockIndex: 3, pageType: 2 })
 
   text = 'b'
   expect(list.isOutdated()).toBe(true)

@@ -34,7 +34,10 @@ export interface ScollerSimple<Row> extends ListPageState<Row> {
   reloadData: () => Promise<void>
   /** Whether the filter has changed since the rows were asked for, or nothing has come yet. */
   isOutdated: () => boolean
-  /** Loads the first page; rows that no longer fit the filter go at once, others stay until then. */
+  /**
+   * Loads what is shown anew, so that the user finds his place again. Rows that no longer fit the
+   * filter go at once, others stay until the answer is there.
+   */
   renew: () => Promise<void>
   /** Loads the next page, if there is one and nothing else is on its way. */
   loadMore: () => Promise<void>
@@ -51,6 +54,9 @@ interface ListOptions<Row> {
   /** Sees the rows of each page before they are shown, for instance to tick some. */
   arrived?: (rows: ListRow<Row>[]) => void
 }
+
+/** How many pages a renewal asks for at once. */
+const mostPages = 5
 
 /**
  * One paged list; a page may have any number of them. `fields` gives the filter and is read for
@@ -76,7 +82,10 @@ export function useScollerSimple<Row extends object>(
     },
     reloadData: () => load(1, fields()),
     isOutdated: () => list.pageNo === 1 || JSON.stringify(filter) !== JSON.stringify(fields()),
-    renew: () => (list.isOutdated() ? list.reset() : list.reloadData()),
+    renew: () => {
+      const pages = Math.ceil(list.scrollerData.length / pageSize) || 1
+      return list.isOutdated() ? list.reset() : load(1, fields(), Math.min(pages, mostPages))
+    },
     async loadMore() {
       if (list.loadingType === 0 && list.pageNo > 1) await load(list.pageNo, filter)
     },
@@ -97,11 +106,11 @@ export function useScollerSimple<Row extends object>(
             ...page,
           })
 
-  async function load(pageNo: number, asked: FormFields): Promise<void> {
+  async function load(pageNo: number, asked: FormFields, pages = 1): Promise<void> {
     const isLatest = ask()
     list.loadingType = 1
     list.failed = false
-    const result = await send({ pageNo, pageSize, ...asked })
+    const result = await send({ pageNo, pageSize: pageSize * pages, ...asked })
     if (!isLatest()) return
     const answer = await answerOf(result)
     if (answer) {
@@ -120,14 +129,18 @@ export function useScollerSimple<Row extends object>(
   function take(answer: ListAnswer<Row>, pageNo: number): void {
     const { rows, total } = read(answer)
     const page = rows.map((row, index) =>
-      Object.assign(row, { isSelect: false, mockIndex: index + 1, pageType: pageNo }),
+      Object.assign(row, {
+        isSelect: false,
+        mockIndex: (index % pageSize) + 1,
+        pageType: pageNo + Math.floor(index / pageSize),
+      }),
     )
     arrived?.(page)
     if (pageNo === 1) list.scrollerData = page
     else list.scrollerData.push(...page)
 
     const shown = list.scrollerData.length
-    list.pageNo = pageNo + 1
+    list.pageNo = pageNo + (Math.ceil(rows.length / pageSize) || 1)
     list.scollerTotal = String(total ?? shown)
     hasMore = rows.length > 0 && (total === undefined ? rows.length >= pageSize : shown < +total)
   }
