@@ -1,0 +1,61 @@
+import { computed, ref, shallowRef } from 'vue'
+import { renewTabBadges } from '@/composables/appMenuCount'
+import { useScollerSimple } from '@/composables/scollerSimple'
+import { useFreshOrders } from '@/composables/useFreshOrders'
+import { cigApi } from '@/core/api'
+import { $cache } from '@/core/cache'
+import { answerOf } from '@/core/http'
+import { latest } from '@/core/latest'
+import { todayStates, type HomeTabCounts } from '@/data/incident/homeCounts'
+import type { IncidentRow } from '@/data/incident/incidentRow'
+import { getIncTabListCount } from '@/data/incident/requests'
+
+/** The orders of the home tab by the day of their visit, those of today by how far they are. */
+export function useHomeOrders() {
+  /** 0 today, 1 tomorrow, 2 the day after. */
+  const day = ref(0)
+  /** The place in `todayStates`. */
+  const state = ref(0)
+  /** Of those to accept, only the ones that are not yet dispatched for good. */
+  const preDispatched = ref(false)
+
+  const today = todayStates.map((_, index) =>
+    useScollerSimple<IncidentRow>(cigApi.getTodayIncList, () => ({
+      status: index + 1,
+      advanceAllocationFlag: index === 0 && preDispatched.value ? 1 : undefined,
+    })),
+  )
+  const visits = [cigApi.getTomorrowIncVisitList, cigApi.getAfterTomorrowIncList].map((url) =>
+    useScollerSimple<IncidentRow>(url, () => ({
+      type: 0,
+      username: $cache.get('username'),
+      orderType: '',
+    })),
+  )
+  const list = computed(() => (day.value ? visits[day.value - 1] : today[state.value])!)
+
+  const counts = shallowRef<HomeTabCounts>({})
+  const ask = latest()
+  async function renewCounts(): Promise<void> {
+    const isLatest = ask()
+    const answer = await answerOf(getIncTabListCount())
+    if (answer && isLatest()) counts.value = answer.data || {}
+  }
+
+  /** Loads the list in view, and everything that counts its orders. */
+  const renew = () => Promise.all([list.value.renew(), renewCounts(), renewTabBadges()])
+
+  function showDay(index: number): void {
+    day.value = index
+    void renew()
+  }
+  function showState(index: number, onlyPreDispatched = false): void {
+    state.value = index
+    preDispatched.value = onlyPreDispatched
+    void renew()
+  }
+
+  useFreshOrders(renew, () => list.value.isOutdated())
+
+  return { day, state, preDispatched, list, counts, renew, showDay, showState }
+}
