@@ -236,6 +236,21 @@ test('two quick taps take one step, also when somebody else was quicker', async 
   expect(currentOf(order).step.name).toBe('现场处理')
 })
 
+test('an order that moves on while it loads is shown where it is', async ({ page, server }) => {
+  const order = server.world.incidents.find('30011')
+  await page.route(
+    '**/getIncActivityForm',
+    (route) => {
+      move(order, 1)
+      return route.continue()
+    },
+    { times: 1 },
+  )
+  await openOrder(page, '30011')
+  await expect(button(page, '上门出发')).toBeVisible()
+  await expect(page.getByText('表单填写')).toHaveCount(0)
+})
+
 test('the skip button leaves the required fields out, and the step warns first', async ({
   page,
   server,
