@@ -5,7 +5,7 @@ import tseslint from 'typescript-eslint'
 import importDirection from './scripts/importDirection.mjs'
 
 export default [
-  { ignores: ['dist/', 'test-results/', 'playwright-report/'] },
+  { ignores: ['dist/', 'test-results/', 'playwright-report/', 'android/', 'ios/'] },
   ...tseslint.configs.recommendedTypeChecked,
   ...vue.configs['flat/recommended'],
   {
