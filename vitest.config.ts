@@ -7,7 +7,7 @@ export default mergeConfig(
     // The developer's .env may name a real server.
     envDir: false,
     test: {
-      include: ['{src,backend}/**/*.test.ts'],
+      include: ['{src,backend,scripts}/**/*.test.ts'],
       // A busy machine is no failure.
       testTimeout: 30_000,
     },

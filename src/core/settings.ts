@@ -4,7 +4,9 @@
  */
 const env = import.meta.env as Partial<Record<string, string>>
 
-const own = typeof location === 'undefined' ? 'http://localhost/' : `${location.origin}/`
+// On a phone the page comes from the phone itself.
+const page = env.MODE === 'phone' ? env.VITE_API_URL : globalThis.location?.origin
+const own = new URL('/', page || 'http://localhost').href
 
 export const settings = {
   apiUrl: env.VITE_API_URL || own,
