@@ -10,5 +10,7 @@ public class MainActivity extends BridgeActivity {
     protected void onCreate(Bundle savedInstanceState) {
         EdgeToEdge.enable(this);
         super.onCreate(savedInstanceState);
+        // A phone without a web view has no bridge, and says so.
+        if (bridge != null) bridge.getWebView().setWebChromeClient(new FullScreenClient(bridge));
     }
 }
