@@ -2,6 +2,7 @@ import { cigApi } from '@/core/api'
 import { $cache } from '@/core/cache'
 import { $http, answerOf } from '@/core/http'
 import { goLogin } from '@/core/session'
+import { settings } from '@/core/settings'
 import { is, type ServerCode } from '@/core/values'
 import { locate } from '@/platform/location'
 import { openPage } from '@/platform/pages'
@@ -9,6 +10,7 @@ import { push, type PushMessage } from '@/platform/push'
 
 /** Begins to handle push messages, for as long as the app runs. */
 export async function tuiSongMins(): Promise<void> {
+  if (!settings.hasPush) return
   const device = await push()
   await device.watch({ tapped, received: (message) => void isTitleSpllit(message) })
   const client = await device.clientInfo()
