@@ -3,18 +3,12 @@ import type { Backend } from '../backend/server'
 import type { EndpointKey } from '../backend/api'
 import { currentOf } from '../backend/areas/incidentRecords'
 import { expect, fillSignIn, openPage, signIn, test } from './app'
+import { answer, asks, button, choose, says, shown } from './order'
 
 /** Where an order leaves its engineer: it is closed, or somebody else gets it. */
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 31.19, longitude: 121.43 } })
 
-const shown = (page: Page) => page.locator('.page:visible')
-const button = (page: Page, name: string) => shown(page).getByRole('button', { name, exact: true })
-const answer = (page: Page, name = '确定') =>
-  page.getByRole('alertdialog').getByRole('button', { name, exact: true }).click()
-const says = (page: Page, text: string) =>
-  expect(page.getByRole('status').filter({ hasText: text })).toBeVisible()
-const asks = (page: Page, text: string) => expect(page.getByRole('alertdialog')).toContainText(text)
 const sent = (server: Backend, asked: EndpointKey) =>
   server.requests.filter(({ key }) => key === asked).map(({ body }) => body)
 
@@ -22,10 +16,6 @@ const sent = (server: Backend, asked: EndpointKey) =>
 async function openEnd(page: Page, id: string, name: '关单' | '分派') {
   await openPage(page, 'pages/module/workorder/detail', { id: { id } })
   await button(page, name).click()
-}
-async function choose(page: Page, row: string, entry: string) {
-  await shown(page).getByText(row, { exact: true }).click()
-  await page.getByRole('option', { name: entry }).click()
 }
 
 test('a long description survives every refusal, and then closes the order', async ({
