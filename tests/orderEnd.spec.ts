@@ -117,6 +117,19 @@ test('who leaves while the order is being closed finds it closed', async ({ page
   await expect(page).toHaveURL(/pages\/tabBar/)
 })
 
+test('an order that was closed without a word is shown as it is', async ({ page, server }) => {
+  await signIn(page)
+  await openEnd(page, '30026', '关单')
+  await choose(page, '关单原因', '维修完成')
+  server.fail('QW_API_INC_NEXT_STEP', 'lose')
+  await button(page, '保存').click()
+  await answer(page)
+  await says(page, '工单已更新，请核对后再操作')
+  await expect(page).toHaveURL(/workorder\/detail/)
+  await expect(shown(page).getByText('已关单')).toBeVisible()
+  await expect(button(page, '关单')).toHaveCount(0)
+})
+
 test('an unanswered question for the position holds nobody up', async ({ page, server }) => {
   await page.addInitScript(() => {
     navigator.geolocation.getCurrentPosition = () => undefined
