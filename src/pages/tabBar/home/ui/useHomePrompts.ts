@@ -5,36 +5,35 @@ import { homeStatistics } from '@/data/incident/requests'
 import { modal } from '@/platform/overlays'
 import { onHide, relaunch, usePage } from '@/platform/pages'
 
-/** What is said once in the life of the home tab, and to the server that the user is here. */
+/**
+ * Tells the server that the user is here, and reminds him of what is due. Once the tab has been
+ * left, a reminder would only cover what he does elsewhere.
+ */
 export function useHomePrompts(): void {
   const page = usePage()
   let isFirstShow = true
   onHide(() => (isFirstShow = false))
 
-  async function remindOfPassword(): Promise<void> {
-    const answer = await answerOf(sendPwdExpiredMsg())
-    if (!answer?.pwdMsg || !page.isVisible()) return
-    const changes = await modal({
-      content: answer.pwdMsg,
-      cancel: '我已知晓后续修改',
-      confirm: '去修改',
-    })
-    if (changes) page.open('pages/module/my/info/changePassword')
+  async function remind(): Promise<void> {
+    const [password, parts] = await Promise.all([
+      answerOf(sendPwdExpiredMsg()),
+      answerOf(homeStatistics()),
+    ])
+    if (password?.pwdMsg && isFirstShow) {
+      const answer = { cancel: '我已知晓后续修改', confirm: '去修改' }
+      if (await modal({ content: password.pwdMsg, ...answer })) {
+        return page.open('pages/module/my/info/changePassword')
+      }
+    }
+    const { pendingPartCount, pendingPartContent = '' } = parts?.statistics || {}
+    if (toCount(pendingPartCount) > 0 && isFirstShow) {
+      const answer = { cancel: '我已知晓后续退返', confirm: '去退返' }
+      if (await modal({ content: pendingPartContent, ...answer })) {
+        await relaunch('pages/tabBar/parts/parts', { subscriptIndex: 1 })
+      }
+    }
   }
 
-  async function remindOfReturns(): Promise<void> {
-    const answer = await answerOf(homeStatistics())
-    const { pendingPartCount, pendingPartContent = '' } = answer?.statistics || {}
-    if (toCount(pendingPartCount) <= 0 || !isFirstShow) return
-    const returns = await modal({
-      content: pendingPartContent,
-      cancel: '我已知晓后续退返',
-      confirm: '去退返',
-    })
-    if (returns) void relaunch('pages/tabBar/parts/parts', { subscriptIndex: 1 })
-  }
-
-  void remindOfPassword()
-  void remindOfReturns()
+  void remind()
   void answerOf(addUserLoginRecord())
 }
