@@ -87,6 +87,7 @@ test('the appointment that is shown is the one that is sent', async ({ page, ser
   // What is typed outlives a reload of the order, and the page itself.
   await card.getByPlaceholder('请填写失败原因').fill('无人')
   await page.goBack()
+  await expect(page).toHaveURL(/tabBar\/home/)
   await page.goForward()
   await expect(card.getByPlaceholder('请填写失败原因')).toHaveValue('无人')
   await expect(card.getByText('无人接听')).toBeVisible()
