@@ -60,6 +60,23 @@ test('an order that was accepted has moved on when the user returns', async ({ p
   await expect(first).toBeVisible()
 })
 
+test('a step that is accepted after the user has returned moves the order all the same', async ({
+  page,
+  server,
+}) => {
+  await signIn(page)
+  const first = cards(page).filter({ hasText: 'GD2600001' })
+  await first.click()
+  await shown(page).getByRole('button', { name: '接单', exact: true }).click()
+  server.fail('QW_API_INC_NEXT_STEP', { late: 2000 })
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('加载中...')).toBeVisible()
+  await page.goBack()
+  await expect(first).toBeVisible()
+  await expect(first).toHaveCount(0)
+  await expect(tab(page, '待接单')).toHaveText('待接单(6)')
+})
+
 test('the pre-dispatched orders alone, and back to all', async ({ page }) => {
   await signIn(page)
   await shown(page).getByRole('button', { name: '预派单' }).click()

@@ -36,14 +36,15 @@ export function useHomeOrders() {
 
   const counts = shallowRef<HomeTabCounts>({})
   const ask = latest()
+  /** Counts the orders anew: for the tabs here, and for the badges of the tab bar. */
   async function renewCounts(): Promise<void> {
+    void renewTabBadges()
     const isLatest = ask()
     const answer = await answerOf(getIncTabListCount())
     if (answer && isLatest()) counts.value = answer.data || {}
   }
 
-  /** Loads the list in view, and everything that counts its orders. */
-  const renew = () => Promise.all([list.value.renew(), renewCounts(), renewTabBadges()])
+  const renew = () => Promise.all([list.value.renew(), renewCounts()])
 
   function showDay(index: number): void {
     day.value = index
@@ -57,5 +58,5 @@ export function useHomeOrders() {
 
   useFreshOrders(renew, () => list.value.isOutdated())
 
-  return { day, state, preDispatched, list, counts, renew, showDay, showState }
+  return { day, state, preDispatched, list, counts, renewCounts, renew, showDay, showState }
 }

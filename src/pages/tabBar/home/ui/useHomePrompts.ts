@@ -1,3 +1,4 @@
+import { onMounted } from 'vue'
 import { answerOf } from '@/core/http'
 import { toCount } from '@/core/values'
 import { addUserLoginRecord, sendPwdExpiredMsg } from '@/data/home/requests'
@@ -34,6 +35,9 @@ export function useHomePrompts(): void {
     }
   }
 
-  void remind()
-  void answerOf(addUserLoginRecord())
+  // The orders are asked for first.
+  onMounted(() => {
+    void remind()
+    void answerOf(addUserLoginRecord())
+  })
 }
