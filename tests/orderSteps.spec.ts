@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { currentOf, move } from '../backend/areas/incidentRecords'
 import { expect, openPage, signIn, test } from './app'
+import { addPhoto, answer, button, pickPhoto, says, sign, take } from './order'
 
 /** An order on its way through its steps, by the taps of its engineer. */
 
@@ -10,48 +11,6 @@ test.use({ permissions: ['geolocation'], geolocation: office })
 async function openOrder(page: Page, id: string) {
   await signIn(page)
   await openPage(page, 'pages/module/workorder/detail', { id: { id } })
-}
-
-const button = (page: Page, name: string) =>
-  page.locator('.page:visible').getByRole('button', { name, exact: true })
-/** Answers the question or notice of the app. */
-const answer = (page: Page, name = '确定') =>
-  page.getByRole('alertdialog').getByRole('button', { name, exact: true }).click()
-const says = (page: Page, text: string) =>
-  expect(page.getByRole('status').filter({ hasText: text })).toBeVisible()
-/** Takes the step and reads that it is done. */
-async function take(page: Page, name: string) {
-  await button(page, name).click()
-  await answer(page)
-  await expect(page.getByRole('alertdialog')).toContainText('成功！')
-  await answer(page)
-}
-
-const pixel =
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR4nGNgaPj/HwAEggKB8Tqd3wAAAABJRU5ErkJggg=='
-async function pickPhoto(page: Page) {
-  await button(page, '添加照片').click()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByRole('menuitem', { name: '选择相册' }).click()
-  const buffer = Buffer.from(pixel, 'base64')
-  await (await chooser).setFiles({ name: 'IMG_1.png', mimeType: 'image/png', buffer })
-}
-async function addPhoto(page: Page) {
-  await pickPhoto(page)
-  await expect(page.getByRole('button', { name: /^IMG_1/ })).toBeVisible()
-}
-
-async function sign(page: Page) {
-  await page.getByText('签名', { exact: true }).click()
-  await page.getByText('已知悉').click()
-  const pad = await page.locator('canvas').first().boundingBox()
-  if (!pad) throw new Error('no pad')
-  await page.mouse.move(pad.x + 40, pad.y + 40)
-  await page.mouse.down()
-  await page.mouse.move(pad.x + 160, pad.y + 90, { steps: 8 })
-  await page.mouse.up()
-  await button(page, '保存签名').click()
-  await expect(page.getByText('重签')).toBeVisible()
 }
 
 test('an order goes from its acceptance to the end of the visit', async ({ page, server }) => {
