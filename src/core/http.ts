@@ -101,9 +101,10 @@ async function send(call: Call): Promise<HttpAnswer & { token: string }> {
 
 function written({ method, type, url, data = {} }: Call, key: string) {
   const address = url.replaceAll(SIGN, encodeURIComponent(key))
-  const fields = Object.entries(data).map(([name, value]) => [name, value === SIGN ? key : value])
+  const given: [string, unknown][] = Object.entries(data)
+  const fields = given.map(([name, value]) => [name, value === SIGN ? key : value] as const)
   if (type === 'json') {
-    const record = Array.isArray(data) ? data : Object.fromEntries(fields)
+    const record: unknown = Array.isArray(data) ? data : Object.fromEntries(fields)
     return { url: address, body: JSON.stringify(record) }
   }
 
