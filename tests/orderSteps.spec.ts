@@ -237,6 +237,7 @@ test('parts that are to be returned can wait, or lead to their list', async ({ p
   // Assigning goes on at once.
   await openPage(page, 'pages/module/workorder/detail', { id: { id: '30029' } })
   await button(page, '分派').click()
+  await expect(button(page, '我已知晓后续退返')).toBeVisible()
   await page.goBack()
   await expect(page).toHaveURL(/workorder\/detail/)
   await button(page, '分派').click()
