@@ -193,8 +193,8 @@ async function travel(steps: number): Promise<void> {
   await new Promise<void>((done) => {
     journey = { end: level(at) + steps, done }
     history.go(steps)
-    // The browser stays silent when it has no such entry.
-    setTimeout(done, 1000)
+    // The browser stays silent when it has no such entry, and a busy phone takes its time.
+    setTimeout(done, 3000)
   })
   journey = undefined
 }
