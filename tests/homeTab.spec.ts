@@ -77,6 +77,19 @@ test('a step that is accepted after the user has returned moves the order all th
   await expect(tab(page, '待接单')).toHaveText('待接单(6)')
 })
 
+test('the list in view is the one that loads anew', async ({ page, server }) => {
+  await signIn(page)
+  await tab(page, '待到达').click()
+  await expect(cards(page)).toHaveText([/GD2600020/, /GD2600018/, /GD2600019/])
+  await badge(page, '工单').click()
+  await expect(page).toHaveURL(/workorderlist/)
+  server.world.incidents.find('30018').handler = 'coordinator'
+  await shown(page).getByRole('navigation').getByRole('button', { name: '首页' }).click()
+  await expect(cards(page)).toHaveText([/GD2600020/, /GD2600019/])
+  await tab(page, '待接单').click()
+  await expect(cards(page)).toHaveCount(7)
+})
+
 test('the pre-dispatched orders alone, and back to all', async ({ page }) => {
   await signIn(page)
   await shown(page).getByRole('button', { name: '预派单' }).click()
