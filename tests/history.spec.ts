@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openPage, test } from './app'
+import { expect, openPage, signIn, test } from './app'
 
 const name = (page: Page) => page.getByPlaceholder('请输入用户名')
 
@@ -26,6 +26,24 @@ test('back from a page opened by a link leads to where the app begins', async ({
   await expect(page).toHaveTitle('公告')
   await page.getByRole('button', { name: '返回' }).click()
   await expect(page).toHaveTitle('登录')
+})
+
+test('an address typed over a page that asks before it closes leaves the ways back open', async ({
+  page,
+}) => {
+  await signIn(page)
+  await expect(page.getByText('GD2600001')).toBeVisible()
+  for (const id of ['30013', '30014', '30018']) {
+    await openPage(page, 'pages/module/workorder/detail', { id: { id } })
+    await expect(page.getByText(`GD26000${id.slice(3)}`).last()).toBeVisible()
+  }
+  await page.goBack()
+  await expect(page).toHaveURL(/30014/)
+  const start = Date.now()
+  await page.locator('.page:visible').getByRole('button', { name: '返回' }).click()
+  await expect(page).toHaveURL(/tabBar\/home/)
+  // A way that leads nowhere is given up after three seconds.
+  expect(Date.now() - start).toBeLessThan(2500)
 })
 
 test('back closes a prompt before it leaves the page', async ({ page }) => {

@@ -188,10 +188,10 @@ function inTurn(step: () => void | Promise<void>): Promise<void> {
 /** The journey under way: the level it ends on, and how it says so. */
 let journey: { end: number; done: () => void } | undefined
 
-async function travel(steps: number): Promise<void> {
+async function travel(steps: number, end = level(at) + steps): Promise<void> {
   if (steps === 0) return
   await new Promise<void>((done) => {
-    journey = { end: level(at) + steps, done }
+    journey = { end, done }
     history.go(steps)
     // The browser stays silent when it has no such entry, and a busy phone takes its time.
     setTimeout(done, 3000)
@@ -213,7 +213,8 @@ function popped({ state }: PopStateEvent): void {
 /** The user has moved through the history. */
 async function arrive(entry: Entry | null, address: string): Promise<void> {
   if (!entry?.run) {
-    // An address typed by hand or a plain link.
+    // An address typed by hand or a plain link. Each level has one entry, so it takes the guard's.
+    if (at.guard) await travel(-1, level(at))
     enter('replaceState', { run: at.run, depth: at.depth + 1 }, address)
     place(at.depth, address)
   } else if (entry.run !== at.run) {
