@@ -7,6 +7,7 @@ export default mergeConfig(
     // The developer's .env may name a real server.
     envDir: false,
     test: {
+      setupFiles: 'scripts/testPhone.ts',
       include: ['{src,backend,scripts}/**/*.test.ts'],
       // A busy machine is no failure.
       testTimeout: 30_000,

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
 import {
   fieldKeysOf,
   fieldsOf,
@@ -29,16 +29,15 @@ let app: typeof import('../../src/data/incident/requests')
 
 beforeAll(async () => {
   server = await startBackend()
-  const { token, sign } = connect(server)
-  const cache: Record<string, string> = { token, state_openid: sign, username: 'engineer' }
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => (key in cache ? JSON.stringify(cache[key]) : null),
-  })
-  vi.stubGlobal('navigator', { userAgent: '' })
   vi.stubEnv('VITE_API_URL', `${server.address}/`)
   app = await import('../../src/data/incident/requests')
 })
 afterAll(() => server.close())
+beforeEach(() => {
+  const { token, sign } = connect(server)
+  const cache = { token, state_openid: sign, username: 'engineer' }
+  for (const [key, value] of Object.entries(cache)) localStorage.setItem(key, JSON.stringify(value))
+})
 
 /** The answer of a call that must be accepted. */
 async function accepted<Answer extends object>(

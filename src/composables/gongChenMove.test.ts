@@ -2,10 +2,7 @@ import { expect, test, vi } from 'vitest'
 import type { IncidentBase } from '@/data/incident/incidentDetail'
 import { useGongChenMove } from './gongChenMove'
 
-const { send } = vi.hoisted(() => {
-  vi.stubGlobal('navigator', { userAgent: '' })
-  return { send: vi.fn() }
-})
+const { send } = vi.hoisted(() => ({ send: vi.fn() }))
 vi.stubGlobal('fetch', send)
 
 const order = { incidentId: '7', isBack: 0, isOpenSslOrder: '1' } as IncidentBase

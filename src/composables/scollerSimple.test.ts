@@ -1,10 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { $cache } from '@/core/cache'
 import type { ApiResult, FormFields } from '@/core/http'
 import { toasts } from '@/platform/overlays'
 import { useScollerSimple, type ListAnswer } from './scollerSimple'
-
-vi.hoisted(() => vi.stubGlobal('navigator', { userAgent: '' }))
 
 interface Row {
   id: number
@@ -130,8 +129,8 @@ test.each<[string, ListAnswer<Row>, Partial<ReturnType<typeof listOf>>]>([
 })
 
 test('an address gets the usual form: sign key, user, page and filter', async () => {
-  const kept: Record<string, string> = { state_openid: '"key"', username: '"engineer"' }
-  vi.stubGlobal('localStorage', { getItem: (key: string) => kept[key] ?? null })
+  $cache.put('state_openid', 'key')
+  $cache.put('username', 'engineer')
   const fetched = vi.fn(async (_url: string, _init: RequestInit) => new Response('{"code":0}'))
   vi.stubGlobal('fetch', fetched)
   await listOf('http://server/list', () => ({ type: 1 })).reset()

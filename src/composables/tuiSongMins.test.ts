@@ -3,7 +3,6 @@ import type { PushDevice } from '@/platform/push'
 import { tuiSongMins } from './tuiSongMins'
 
 const phone = vi.hoisted(() => {
-  vi.stubGlobal('navigator', { userAgent: '' })
   vi.stubEnv('VITE_PUSH', '1')
   return {
     place: { latitude: 0, longitude: 116.4, address: '' },

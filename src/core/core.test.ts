@@ -5,12 +5,6 @@ import { readMoment } from './dates'
 import { is, toCount } from './values'
 
 beforeEach(() => {
-  const kept = new Map<string, string>()
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => kept.get(key) ?? null,
-    setItem: (key: string, text: string) => kept.set(key, text),
-    removeItem: (key: string) => kept.delete(key),
-  })
   vi.useRealTimers()
 })
 

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest'
+import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startBackend, type Backend } from '../../../backend/server'
 import { connect } from '../../../backend/testClient'
 
@@ -18,20 +18,10 @@ vi.mock('@/platform/visit', () => ({ authorize: () => phone.authorize() }))
 let server: Backend
 beforeAll(async () => {
   server = await startBackend()
-  vi.stubGlobal('navigator', { userAgent: '' })
   vi.stubEnv('VITE_API_URL', `${server.address}/`)
   vi.stubEnv('VITE_PUSH', '1')
 })
 afterAll(() => server.close())
-
-beforeEach(() => {
-  const kept = new Map<string, string>()
-  vi.stubGlobal('localStorage', {
-    getItem: (key: string) => kept.get(key) ?? null,
-    setItem: (key: string, text: string) => kept.set(key, text),
-    removeItem: (key: string) => kept.delete(key),
-  })
-})
 
 test('a fingerprint signs in whoever has turned that on for this phone', async () => {
   const { quickSignIn } = await import('./biometrics')

@@ -3,11 +3,7 @@ import type { HttpRequest, Upload } from '@/platform/network'
 import { $store } from '@/core/store'
 import { saveFiles, storeFile } from './upload'
 
-const sent = vi.hoisted(() => {
-  vi.stubGlobal('navigator', { userAgent: '' })
-  vi.stubGlobal('localStorage', { getItem: () => null, setItem: () => 0, removeItem: () => 0 })
-  return { uploads: [] as Upload[], requests: [] as HttpRequest[] }
-})
+const sent = vi.hoisted(() => ({ uploads: [] as Upload[], requests: [] as HttpRequest[] }))
 
 vi.mock('@/platform/network', () => ({
   upload: async (form: Upload) => {

@@ -5,10 +5,7 @@ import { sampleIncident } from '@/data/incident/sampleIncident'
 import { modals, toasts } from '@/platform/overlays'
 import { useQiangDan } from './useQiangDan'
 
-const { send, switchTab } = vi.hoisted(() => {
-  vi.stubGlobal('navigator', { userAgent: '' })
-  return { send: vi.fn(), switchTab: vi.fn() }
-})
+const { send, switchTab } = vi.hoisted(() => ({ send: vi.fn(), switchTab: vi.fn() }))
 vi.stubGlobal('fetch', send)
 vi.mock('@/platform/pages', () => ({ switchTab }))
 

@@ -1,0 +1,13 @@
+// What the rule tests have of a browser: nobody's user agent, and a storage that starts empty.
+import { beforeEach, vi } from 'vitest'
+
+vi.stubGlobal('navigator', { userAgent: '' })
+
+beforeEach(() => {
+  const kept = new Map<string, string>()
+  vi.stubGlobal('localStorage', {
+    getItem: (key: string) => kept.get(key) ?? null,
+    setItem: (key: string, text: string) => kept.set(key, text),
+    removeItem: (key: string) => kept.delete(key),
+  })
+})

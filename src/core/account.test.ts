@@ -1,0 +1,49 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { modals } from '@/platform/overlays'
+import { logout, unsubscribe } from './account'
+import { $cache } from './cache'
+import { $store, signatureOf } from './store'
+
+const { relaunch, send } = vi.hoisted(() => ({ relaunch: vi.fn(), send: vi.fn() }))
+vi.stubGlobal('fetch', send)
+vi.mock('@/platform/pages', () => ({
+  frontPath: () => 'pages/tabBar/my/my',
+  relaunch,
+  removeTabBadge: vi.fn(),
+  switchTab: vi.fn(),
+}))
+
+beforeEach(() => {
+  relaunch.mockClear()
+  $cache.put('token', 'login')
+  $cache.put('state_openid', 'sign')
+  $cache.put('username', 'engineer')
+  $cache.put('userinfo', { itCode: 'engineer', userNameCn: '陈志远' })
+})
+
+test('a sign-out keeps what the next sign-in needs, and nothing of the user', async () => {
+  signatureOf('1').qinMinId = 'his'
+  const declined = logout()
+  modals[0]?.answer(false)
+  await declined
+  expect($cache.get('token')).toBe('login')
+
+  const confirmed = logout()
+  modals[0]?.answer(true)
+  await confirmed
+  expect([$cache.get('token'), $cache.get('userinfo')]).toEqual(['', ''])
+  expect([$cache.get('state_openid'), $cache.get('username')]).toEqual(['sign', 'engineer'])
+  expect($store.signatures).toEqual({})
+  expect(relaunch).toHaveBeenCalledWith('pages/module/login/login')
+})
+
+test('who may not cancel his account stays signed in', async () => {
+  send.mockResolvedValueOnce(new Response('{"code":500,"msg":"尚有未完成的工单"}'))
+  await unsubscribe()
+  expect($cache.get('token')).toBe('login')
+  expect(relaunch).not.toHaveBeenCalled()
+
+  send.mockResolvedValueOnce(new Response('{"code":0}'))
+  await unsubscribe()
+  expect($cache.get('token')).toBe('')
+})
