@@ -9,9 +9,9 @@ const button = (place: Page | Locator, text: string) =>
 /** The page in front; those below live on. */
 const front = (page: Page) => page.locator('.page:visible')
 
-async function openOrder(page: Page, id: string, view = 'detail') {
+async function openOrder(page: Page, id: string) {
   await signIn(page)
-  await openPage(page, `${folder}/${view}`, { id: { id } })
+  await openPage(page, `${folder}/detail`, { id: { id } })
 }
 
 /** Where the app stands, with the record that the page has got. */
@@ -21,8 +21,13 @@ function opened(page: Page) {
   return { path, record: JSON.parse(text) as Record<string, unknown> }
 }
 
-test('who follows an order reads it all, and can do nothing to it', async ({ page }) => {
-  await openOrder(page, '30018', 'project-detail')
+test('who follows an order reads it all, and can do nothing to it', async ({ page, server }) => {
+  const listed = front(page).getByText('GD2600001')
+  const lists = () => server.requests.filter(({ key }) => key === 'getTodayIncList').length
+  await signIn(page)
+  await expect(listed).toBeVisible()
+  const before = lists()
+  await openPage(page, `${folder}/project-detail`, { id: { id: '30018' } })
   await expect(front(page).getByText('待到达')).toBeVisible()
   await expect(front(page).getByText('上海市静安区南京西路 1266 号')).toBeVisible()
   for (const name of ['联系协调', '保密详情', '导航', '联系', '服务方案', '流程轨迹', '设备详情']) {
@@ -33,6 +38,11 @@ test('who follows an order reads it all, and can do nothing to it', async ({ pag
   }
   await page.getByRole('button', { name: '备件信息' }).click()
   await expect(page).toHaveURL(/partDetail\/chaKanPartDetail/)
+
+  await page.goBack()
+  await button(page, '返回').click()
+  await expect(listed).toBeVisible()
+  expect(lists(), 'only looked at').toBe(before)
 })
 
 test('the other order of an upgrade, and the one that the customer knows by his number', async ({
@@ -81,11 +91,11 @@ test('"more" offers what the step allows, and asks before it goes back', async (
   page,
   server,
 }) => {
-  // The server of another project sends two more, and one that this version doesn't know.
+  // The server of another project sends more: one has no dialog yet, one is unknown to this version.
   await page.route('**/v2/inc/detail', async (route) => {
     const response = await route.fetch()
     const answer = (await response.json()) as { data: { incButtonInfoList: object[] } }
-    answer.data.incButtonInfoList.push({ buttonType: '4' }, { buttonType: 99 })
+    answer.data.incButtonInfoList.push({ buttonType: '4' }, { buttonType: 10 }, { buttonType: 99 })
     await route.fulfill({ response, json: answer })
   })
   await openOrder(page, '30011')
@@ -97,9 +107,9 @@ test('"more" offers what the step allows, and asks before it goes back', async (
 
   await open()
   await expect(menu.locator('.actions button')).toHaveText([
-    ...['撤单', '退回上一步', '随手记', '退回至CC', ''],
+    ...['撤单', '退回上一步', '随手记', '退回至CC', '技术升级', ''],
   ])
-  await expect(menu.locator('.actions button').last()).toBeDisabled()
+  await expect(menu.locator('.actions button:disabled')).toHaveText(['技术升级', ''])
 
   await tap('随手记')
   await expect(page).toHaveURL(/sDetailPop\/serviceLog/)

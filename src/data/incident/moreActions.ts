@@ -11,17 +11,16 @@ export interface OrderActionRouteParam extends StepIds {
   type: ServerCode
 }
 
-/** What an action leads to: a page, a request at once, or the dialog that upgrades the order. */
+/** What an action leads to: a page, or a request at once. */
 export type MoreStep =
-  | { kind: 'open'; link: PageLink }
-  | { kind: 'returnToSoc'; body: OrderActionRouteParam }
-  | { kind: 'upgrade' }
+  { kind: 'open'; link: PageLink } | { kind: 'returnToSoc'; body: OrderActionRouteParam }
 
 export interface MoreAction {
   label: string
   icon: string
   /** Asked before the step is taken. */
   question?: string
+  /** Without one the action is drawn inactive. */
   stepOf?: (detail: IncidentDetail) => MoreStep
 }
 
@@ -65,7 +64,8 @@ const actions: Record<MoreType, MoreAction> = {
       }),
     }),
   },
-  10: { label: '技术升级', icon: 'upgrade', stepOf: () => ({ kind: 'upgrade' }) },
+  // It has no dialog yet.
+  10: { label: '技术升级', icon: 'upgrade' },
   11: {
     label: '上游特费申请',
     icon: 'cash-back-record-o',

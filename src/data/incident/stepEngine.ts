@@ -143,6 +143,12 @@ export function marksVisit(detail: IncidentDetail): boolean {
   )
 }
 
+/** Some projects want their settlement confirmed before an order moves. That has no dialog yet. */
+export function settlementFault({ incBaseInfo: base }: IncidentDetail): string | undefined {
+  const asked = is(base.isOpenBmIncBillCompare, 1)
+  return asked ? '此工单需先确认结费预览，当前版本暂不支持' : undefined
+}
+
 const stepsWithPosition = ['上门出发', '到达现场', '离开现场']
 
 /** Whether the phone must offer its position for this step. */

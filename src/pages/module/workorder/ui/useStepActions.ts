@@ -36,6 +36,7 @@ import {
   marksVisit,
   needsLocation,
   resignRouteParam,
+  settlementFault,
   sopBody,
   stepBody,
   stepFault,
@@ -158,8 +159,10 @@ export function useStepActions(input: StepActionsInput) {
 
   /** Only steps that must be confirmed hold up the order when they can't be saved. */
   async function saveSop(detail: IncidentDetail, { sopSteps }: CurrentWork): Promise<boolean> {
-    if (!sopSteps.length || (await answerOf(modifyIncSop(sopBody(detail, sopSteps))))) return true
-    return sopSteps.some((step) => is(step.isNotSelect, 1)) ? refused() : true
+    if (!sopSteps.length) return true
+    if (await answerOf(modifyIncSop(sopBody(detail, sopSteps)))) $store.isWrokerGenXiin = true
+    else if (sopSteps.some((step) => is(step.isNotSelect, 1))) return refused()
+    return true
   }
 
   async function mayVisitNow(detail: IncidentDetail): Promise<boolean> {
@@ -176,10 +179,8 @@ export function useStepActions(input: StepActionsInput) {
   // ---- The step itself -----------------------------------------------------------------------------
 
   async function carryOut(tap: Tap): Promise<void> {
-    // It has to be confirmed before any step, and has no dialog yet.
-    if (is(tap.detail.incBaseInfo.isOpenBmIncBillCompare, 1)) {
-      return toast('此工单需先确认结费预览，当前版本暂不支持', 3000)
-    }
+    const fault = settlementFault(tap.detail)
+    if (fault) return toast(fault, 3000)
     switch (actionOf(tap.detail, username)) {
       case 'accept':
         return accept(tap)
@@ -211,6 +212,7 @@ export function useStepActions(input: StepActionsInput) {
       const { incidentId } = body
       const marked = await answerOf(markIncVisitStatus({ incidentId, visitStatus: 2 }))
       if (!marked) return void (await refused())
+      $store.isWrokerGenXiin = true
     }
     await post(body, '下一步')
   }
