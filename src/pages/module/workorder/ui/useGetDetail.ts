@@ -15,7 +15,7 @@ import {
   workDetail,
 } from '@/data/incident/requests'
 import type { SlaKpiItem } from '@/data/incident/slaItem'
-import { onShow } from '@/platform/pages'
+import { onShow, usePage } from '@/platform/pages'
 
 export type LoadState = 'loading' | 'done' | 'failed'
 
@@ -40,6 +40,7 @@ export function useGetDetail(orderId: string) {
   /** Whether and how the step can be hung up. */
   const yiData = shallowRef(hangUpOfferOf(undefined))
 
+  const page = usePage()
   const ask = latest()
 
   /** Loads everything anew; resolves when the record and its form have arrived, or failed. */
@@ -49,6 +50,8 @@ export function useGetDetail(orderId: string) {
   }
 
   async function load(): Promise<void> {
+    // The user may have left while an action was under way.
+    if (!page.isOpen()) return
     const isLatest = ask()
     $store.flagImgAppGenXin = false
     if (!detail.value) state.value = 'loading'
@@ -88,7 +91,9 @@ export function useGetDetail(orderId: string) {
     const isNews = is(code, 0) && data && !isShownStep(data)
     if (!isNews || detail.value !== before || formState.value === 'loading') return false
     $store.isWrokerGenXiin = true
-    await take(data, ask())
+    const isLatest = ask()
+    void fill(countDown, getIncKpiInfo(orderId), isLatest)
+    await take(data, isLatest)
     return true
   }
 
