@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
+import { pages } from '@/pages'
 import type { IncidentDetail } from './incidentDetail'
-import { footEntriesOf } from './pageLinks'
+import { footEntriesOf, qrCodeLink } from './pageLinks'
 import { sampleIncident } from './sampleIncident'
 
 const dispatched = (status: number | string, incDetailedStatus: number) =>
@@ -27,4 +28,10 @@ test.each<[string, IncidentDetail, string | undefined, string | undefined]>([
 test('who only looks on gets the parts to read', () => {
   const paths = footEntriesOf(sampleIncident(), true).map(({ link }) => link?.path)
   expect(paths).toContain('pages/module/workorder/partDetail/chaKanPartDetail')
+})
+
+test('the QR code of an order has a page', () => {
+  const { path, query } = qrCodeLink('GD1')
+  expect(pages).toHaveProperty([path])
+  expect(query).toEqual({ id: { orderNum: 'GD1' } })
 })

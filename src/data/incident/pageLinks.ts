@@ -45,6 +45,10 @@ export const upgradeLink = (id: string) =>
 /** The order that the other party knows under its own number. */
 export const partyaLink = (id: string) => link(`${folder}/project-detail`, 'id', { id, slaType: 2 })
 
+/** The number of an order as a QR code. No screen offers it yet. */
+export const qrCodeLink = (orderNum: string) =>
+  link(`${folder}/erweima/erweima`, 'id', { orderNum })
+
 /** An urge of the customer to hurry. */
 export interface ReminderRecord {
   id: string

@@ -81,6 +81,20 @@ export const getIncidentIdByPartyNo = (partyNo: string) =>
 export const midNumBind = (incidentId: string) =>
   $http.post(cigApi.midNumBind, { incidentId, callUser: $cache.get('username') }, loading)
 
+/** Photos and names for a chat: the other's, then the user's own. */
+export const getChatPhoto = (toUser: string) =>
+  $http.post<Data<{ photo?: string; userNameCn?: string }[]>>(cigApi.QW_API_getChatPhoto, {
+    fromUser: $cache.get('username'),
+    toUser,
+  })
+
+/** What the assistant is told of an order. */
+export const getRobotParam = ({ isBack, incidentId }: IncidentBase) =>
+  $http.postJson<Data<{ incidentDescription?: string }>>(cigApi.getRobotParam, {
+    isBack,
+    incidentId,
+  })
+
 // ---- The technical manual ------------------------------------------------------------------------
 
 export const knowledgeSearch = ({ incBaseInfo, incActivityInfo, incCusInfo }: IncidentDetail) =>
