@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { $cache } from '@/core/cache'
+import { sampleIncident } from '@/data/incident/sampleIncident'
 import { parseAddress, readRecord } from '@/platform/pages/address'
 import { shareOrder } from './shareOrder'
 
@@ -8,15 +9,15 @@ test('the shared link leads to the order with what its page needs', async () => 
   vi.stubGlobal('navigator', { share })
   $cache.put('state_openid', 'key/1')
   $cache.put('username', 'engineer')
-  $cache.put('userinfo', { userNameCn: '陈志远', itCode: 'engineer' })
+  const handlerInfo = { userId: '7', userNameCn: '赵磊', itCode: 'zhaolei' }
 
-  await shareOrder('30001')
+  await shareOrder(sampleIncident({ handlerInfo }))
   const { url } = share.mock.calls[0]?.[0] as { url: string }
   const { path, query } = parseAddress(url.split('/h5/#/')[1] ?? '')
   expect(path).toBe('pages/module/workorder/shareDetail')
   expect(readRecord(query.id)).toEqual({
-    id: '30001',
-    sytexts: '陈志远 engineer',
+    id: 'inc1',
+    sytexts: '赵磊 zhaolei',
     username: 'engineer',
     sign: 'key/1',
   })

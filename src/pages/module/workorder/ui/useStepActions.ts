@@ -276,15 +276,17 @@ export function useStepActions(input: StepActionsInput) {
   }
 
   function openParts(detail: IncidentDetail, target: PartTarget): void {
-    if (target === 'orderParts') {
-      const { link, refusal = '' } = partsEntryOf(detail, false)
-      if (link) page.open(link.path, link.query)
-      else toast(refusal)
-    } else if (target) {
-      const workOrderNum = detail.incBaseInfo.incidentCode
-      $cache.put('cachePartInfo', { workOrderNum, subscriptIndex: target.list })
-      void switchTab('pages/tabBar/parts/parts')
-    }
+    if (!target) return
+    const isOnOrder = target === 'orderParts'
+    // Whoever marks a part on the order finds it in the tab afterwards, among those to return.
+    $cache.put('cachePartInfo', {
+      workOrderNum: detail.incBaseInfo.incidentCode,
+      subscriptIndex: isOnOrder ? 1 : target.list,
+    })
+    if (!isOnOrder) return void switchTab('pages/tabBar/parts/parts')
+    const { link, refusal = '' } = partsEntryOf(detail, false)
+    if (link) page.open(link.path, link.query)
+    else toast(refusal)
   }
 
   return {
