@@ -13,3 +13,16 @@ function measure() {
 }
 view?.addEventListener('resize', measure)
 view?.addEventListener('scroll', measure)
+
+/**
+ * Fields tell of a word once the keyboard has composed it, or when they hear that they have
+ * changed. A tap on a button of an iPhone doesn't end the word, and the button must know it too.
+ */
+addEventListener(
+  'click',
+  () => {
+    const field: (Element & { composing?: boolean }) | null = document.activeElement
+    if (field?.composing) field.dispatchEvent(new Event('change'))
+  },
+  { capture: true },
+)
