@@ -206,6 +206,7 @@ test.describe('without the position', () => {
       },
     })
     await button(page, '提交').click()
+    await expect(page).toHaveURL(/workorder\/detail/)
     await asks(page, '未获取到您的GPS定位信息')
     await answer(page, '取消')
     await expect(page).toHaveURL(/workorder\/detail/)

@@ -7,12 +7,18 @@ const texts = {
   denied: '未获取到您的GPS定位信息，请检查手机设置是否开启',
 }
 
-/** Whether the phone lets us ask for its position. When not, the user is shown the way there. */
+/**
+ * Whether the phone lets us ask for its position. When not, the user is shown the way there, which
+ * holds up nobody.
+ */
 export async function locationAllowed(): Promise<boolean> {
   const fault = await locationFault()
-  if (!fault) return true
-  if (await modal({ content: texts[fault], confirm: '去设置' })) await openLocationSettings()
-  return false
+  if (fault) void showWay(texts[fault])
+  return !fault
+}
+
+async function showWay(content: string): Promise<void> {
+  if (await modal({ content })) await openLocationSettings()
 }
 
 /** A step waits five seconds for the position, counted from its tap, and then goes without. */
