@@ -68,3 +68,20 @@ test('a statement that was ticked without a signature is not accepted', async ({
   await page.getByText('签名', { exact: true }).click()
   await expect(page.getByRole('checkbox', { name: '已知悉' })).not.toBeChecked()
 })
+
+test('a signature for the real-name check belongs to no order', async ({ page, server }) => {
+  await signIn(page)
+  await openPage(page, 'pages/module/workorder/sDetailParams/qainMInPage/qainMInPage', {
+    param: { shiMingImg: true },
+  })
+  await expect(page.getByRole('heading', { name: '客户签名', level: 1 })).toBeVisible()
+  await draw(page)
+  await page.getByRole('button', { name: '保存签名' }).click()
+  await expect(page).toHaveURL(/tabBar\/home/)
+  const report = server.requests.find(({ key }) => key === 'QW_API_INC_saveFilesByOss')?.body
+  expect(report).toEqual({
+    sign: expect.any(String),
+    cusSign: '',
+    sysFiles: [expect.objectContaining({ oldFileName: expect.stringMatching(/^_CSF_.*\.png$/) })],
+  })
+})

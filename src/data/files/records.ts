@@ -30,8 +30,8 @@ export interface SysFileReport {
   moduleName: string
   /** As the picker names it, with its extension. */
   oldFileName: string
-  /** In bytes. */
-  fileSize: number
+  /** In bytes; a signature has none. */
+  fileSize: number | ''
   /** The credential's `ossPath`; a file that went to the server itself has an `id` instead. */
   filePath?: string
   id?: string

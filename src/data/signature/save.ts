@@ -1,4 +1,4 @@
-import type { SysFile } from '@/data/files/records'
+import type { SysFile, SysFileReport } from '@/data/files/records'
 import { saveFiles, storeFile } from '@/data/files/upload'
 import type { StepIds } from '@/data/incident/incidentDetail'
 import { toast } from '@/platform/overlays'
@@ -16,8 +16,17 @@ export async function saveSignature(
   const report = await storeFile(file, order)
   if (!report) return undefined
 
-  const body = { incidentId, activityId, currentActivityId, cusSign: report.id ?? '' }
-  const { rows } = await saveFiles(body, [report])
+  // Nobody has named this file, and the server measures it itself.
+  const drawn: SysFileReport = {
+    filePath: 'fileKey',
+    id: '',
+    fileType: '',
+    ...report,
+    oldFileName: report.newFileName,
+    fileSize: '',
+  }
+  const body = { incidentId, activityId, currentActivityId, cusSign: drawn.id }
+  const { rows } = await saveFiles(body, [drawn])
   if (rows && !rows.length) toast('签名保存失败，请重试')
   return rows?.[0]
 }
