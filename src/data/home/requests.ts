@@ -32,3 +32,11 @@ export const getSpAdvertisingList = () => {
     userId: itCode,
   })
 }
+
+/** The assistant that the home tab offers; empty without one. */
+export const getChatGptSwitch = () =>
+  $http.get<{ assistantId?: string }>(cigApi.getChatGptSwitch, { sign: SIGN })
+
+/** No screen shows this count yet. */
+export const getSSLhomeCount = () =>
+  $http.post(cigApi.getSSLhomeCount, { sign: SIGN, userId: $cache.get('username') })

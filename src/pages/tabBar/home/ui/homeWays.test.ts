@@ -1,0 +1,33 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { $cache } from '@/core/cache'
+import { answerOf } from '@/core/http'
+import { $store } from '@/core/store'
+import { getSSLhomeCount } from '@/data/home/requests'
+import { pages } from '@/pages'
+import { chaKANclick, dianQianMi, goLiaoTianList, jiQiHomeEv, patternEv } from './homeWays'
+
+const { send, openPage } = vi.hoisted(() => ({ send: vi.fn(), openPage: vi.fn() }))
+vi.stubGlobal('fetch', send)
+vi.mock('@/platform/pages', () => ({ openPage }))
+
+beforeEach(() => {
+  $cache.put('state_openid', 'key')
+  $cache.put('username', 'engineer')
+  send.mockResolvedValue(new Response(JSON.stringify({ code: 0, assistantId: 'a/1' })))
+})
+
+test('each way leads to a page of its own, the assistant with who asks', async () => {
+  for (const go of [jiQiHomeEv, dianQianMi, chaKANclick, goLiaoTianList, patternEv]) await go()
+  const opened = openPage.mock.calls.flat() as string[]
+  expect(new Set(opened).size).toBe(5)
+  expect(opened.filter((path) => !Object.hasOwn(pages, path))).toEqual([])
+  expect($store.jiQiRenPath).toMatch(/\/chat\/index\?gptsAssistantId=a%2F1&userId=engineer$/)
+})
+
+test('the count is that of the user', async () => {
+  expect(await answerOf(getSSLhomeCount())).toBeDefined()
+  expect(send.mock.lastCall).toMatchObject([
+    expect.stringMatching(/getSSLhomeCount$/),
+    { body: 'sign=key&userId=engineer' },
+  ])
+})

@@ -1,0 +1,28 @@
+import { cigApi } from '@/core/api'
+import { $cache } from '@/core/cache'
+import { answerOf } from '@/core/http'
+import { $store } from '@/core/store'
+import { getChatGptSwitch } from '@/data/home/requests'
+import { openPage } from '@/platform/pages'
+
+/* Where the home tab can lead. No button offers it yet. */
+
+/** The assistant that the server has chosen for the user. */
+export async function jiQiHomeEv(): Promise<void> {
+  const answer = await answerOf(getChatGptSwitch())
+  if (!answer) return
+  const query = new URLSearchParams({
+    gptsAssistantId: answer.assistantId ?? '',
+    userId: $cache.get('username'),
+  })
+  $store.jiQiRenPath = `${cigApi.___jiQiRenPath}gptsMessage/chat/index?${query.toString()}`
+  await openPage('pages/tabBar/workorder/jiqirenPreview')
+}
+
+/** The electronic work orders. */
+export const dianQianMi = () => openPage('pages/module/dian-zi-gong-dan/dian-zi-gong-dan')
+/** The board of the regional coordination. */
+export const chaKANclick = () => openPage('pages/module/monitor/Regionalkanban/Regionalkanban')
+export const goLiaoTianList = () => openPage('pages/module/mine/aboutus/chat/chatList')
+/** The orders around the user on a map. */
+export const patternEv = () => openPage('pages/module/home/homeMap/homeMap')
