@@ -157,6 +157,18 @@ test('what was entered outlives a reload and the page itself', async ({ page, se
   await expect(page.getByLabel('现场联系人')).toHaveValue('前台小李')
 })
 
+test('a tap while the order loads anew waits for its form', async ({ page, server }) => {
+  await openOrder(page, '30011')
+  await page.getByLabel('沟通记录').fill('先打客户手机')
+  await page.getByText('更多').click()
+  await page.getByText('随手记').click()
+  await expect(page).toHaveURL(/serviceLog/)
+  server.fail('getIncActivityForm', { late: 1000 })
+  await page.goBack()
+  await button(page, '暂存').click()
+  await says(page, '暂存成功')
+})
+
 test('who leaves while a photo is on its way is asked first', async ({ page, server }) => {
   await openOrder(page, '30021')
   server.fail('oss', 'stall')

@@ -129,11 +129,12 @@ export function useStepActions(input: StepActionsInput) {
       await input.reload()
     })
 
-  /** The order as it was at the tap, once its form is complete. */
+  /** The order in the step of the tap, once its form is complete. A reload under way ends first. */
   async function readyDetail(): Promise<IncidentDetail | undefined> {
+    const step = input.detail.value?.incActivityInfo.activityRecordId
+    if (!(await input.ready())) return undefined
     const detail = input.detail.value
-    if (!detail || !(await input.ready())) return undefined
-    if (input.detail.value === detail) return detail
+    if (detail?.incActivityInfo.activityRecordId === step) return detail
     toast(moved, 3000)
     return undefined
   }
