@@ -183,6 +183,18 @@ test('who leaves while a photo is on its way is asked first', async ({ page, ser
   await expect(page).toHaveURL(/home/)
 })
 
+test('a template that the server doesn’t have is no download', async ({ page }) => {
+  await page.route('**/getIncActivityForm', async (route) => {
+    const response = await route.fetch()
+    const answer = (await response.json()) as { data: { activityFieldInfoList: object[] } }
+    Object.assign(answer.data.activityFieldInfoList[0]!, { fileId: 'gone', tempFileType: '.pdf' })
+    await route.fulfill({ response, json: answer })
+  })
+  await openOrder(page, '30021')
+  await button(page, '[下载模板]').click()
+  await says(page, '下载失败')
+})
+
 test('two quick taps take one step, also when somebody else was quicker', async ({
   page,
   server,

@@ -89,20 +89,21 @@ export function upload(options: Upload) {
   })
 }
 
-/** Fetches a file; a status other than 2xx is a failure. */
+/** Fetches a file. The back end refuses one with status 200, but then its answer is JSON. */
 export async function download(url: string): Promise<Blob> {
   const stop = new AbortController()
   const limit = stallLimit(() => stop.abort())
   try {
     const answer = await fetch(url, { signal: stop.signal })
-    if (!answer.ok) throw new Error(`HTTP ${answer.status}`)
+    const type = answer.headers.get('content-type') ?? ''
+    if (!answer.ok || type.includes('json')) throw new Error(`HTTP ${answer.status}, ${type}`)
     const parts: Uint8Array<ArrayBuffer>[] = []
     const reader = answer.body?.getReader()
     for (let read = await reader?.read(); read?.value; read = await reader?.read()) {
       limit.moved()
       parts.push(read.value)
     }
-    return new Blob(parts, { type: answer.headers.get('content-type') ?? '' })
+    return new Blob(parts, { type })
   } finally {
     limit.end()
   }
