@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { navGongChengPage } from '@/composables/gongChenMove'
 import { $cache } from '@/core/cache'
 import { answerOf } from '@/core/http'
 import { $store } from '@/core/store'
@@ -17,9 +18,10 @@ beforeEach(() => {
 })
 
 test('each way leads to a page of its own, the assistant with who asks', async () => {
-  for (const go of [jiQiHomeEv, dianQianMi, chaKANclick, goLiaoTianList, patternEv]) await go()
+  const others = [dianQianMi, chaKANclick, goLiaoTianList, patternEv, navGongChengPage]
+  for (const go of [jiQiHomeEv, ...others]) await go()
   const opened = openPage.mock.calls.flat() as string[]
-  expect(new Set(opened).size).toBe(5)
+  expect(new Set(opened).size).toBe(6)
   expect(opened.filter((path) => !Object.hasOwn(pages, path))).toEqual([])
   expect($store.jiQiRenPath).toMatch(/\/chat\/index\?gptsAssistantId=a%2F1&userId=engineer$/)
 })
