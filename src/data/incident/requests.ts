@@ -95,6 +95,10 @@ export const getRobotParam = ({ isBack, incidentId }: IncidentBase) =>
     incidentId,
   })
 
+/** The costs of an order, told in `msg`. */
+export const getIncCost = ({ isBack, incidentId }: IncidentBase) =>
+  $http.postJson(cigApi.getIncCost, { isBack, incidentId }, loading)
+
 // ---- The technical manual ------------------------------------------------------------------------
 
 export const knowledgeSearch = ({ incBaseInfo, incActivityInfo, incCusInfo }: IncidentDetail) =>

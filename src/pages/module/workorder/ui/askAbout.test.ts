@@ -2,14 +2,15 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { $cache } from '@/core/cache'
 import { $store } from '@/core/store'
 import { sampleIncident } from '@/data/incident/sampleIncident'
-import { askAssistant, askPerson } from './askAbout'
+import { modals } from '@/platform/overlays'
+import { askAssistant, askPerson, showCost } from './askAbout'
 
 const { send, openPage } = vi.hoisted(() => ({ send: vi.fn(), openPage: vi.fn() }))
 vi.stubGlobal('fetch', send)
 vi.mock('@/platform/pages', () => ({ openPage }))
 
-const answers = (data: unknown) =>
-  send.mockResolvedValue(new Response(JSON.stringify({ code: 0, msg: '', data })))
+const answers = (data: unknown, msg = '') =>
+  send.mockResolvedValue(new Response(JSON.stringify({ code: 0, msg, data })))
 beforeEach(() => {
   vi.clearAllMocks()
   $cache.put('username', 'engineer')
@@ -43,4 +44,12 @@ test('the assistant gets the order, with its description in Base64', async () =>
   expect(order.incidentCode).toBe('GD1')
   expect(read(order.incidentDescription ?? '')).toBe('打印机卡纸')
   expect(openPage).toHaveBeenCalledWith('pages/tabBar/workorder/jiqirenPreview')
+})
+
+test('the costs are told in the words of the back end', async () => {
+  answers(null, '上门费 80 元')
+  const shown = showCost(sampleIncident())
+  await vi.waitFor(() => expect(modals[0]).toMatchObject({ content: '上门费 80 元' }))
+  modals[0]?.answer(true)
+  await shown
 })

@@ -3,10 +3,11 @@ import { $cache } from '@/core/cache'
 import { answerOf } from '@/core/http'
 import { $store } from '@/core/store'
 import { isOn, type IncidentDetail } from '@/data/incident/incidentDetail'
-import { getChatPhoto, getRobotParam } from '@/data/incident/requests'
+import { getChatPhoto, getIncCost, getRobotParam } from '@/data/incident/requests'
+import { modal } from '@/platform/overlays'
 import { openPage } from '@/platform/pages'
 
-/* Whom the user can ask about an order. No screen offers it yet. */
+/* Ways to learn more about an order. No screen offers them yet. */
 
 /** Opens the chat with the person who has the order, unless that is the user himself. */
 export async function askPerson({ orderPerson, chatShowFlag }: IncidentDetail): Promise<void> {
@@ -34,6 +35,13 @@ export async function askAssistant({ incBaseInfo }: IncidentDetail): Promise<voi
   const data = encodeURIComponent(base64(JSON.stringify(order)))
   $store.jiQiRenPath = `${cigApi.___jiQiRenPath}callcenterv2/?data=${data}`
   await openPage('pages/tabBar/workorder/jiqirenPreview')
+}
+
+/** Shows what the order costs, in the words of the back end. */
+export async function showCost({ incBaseInfo }: IncidentDetail): Promise<void> {
+  const answer = await answerOf(getIncCost(incBaseInfo))
+  if (!answer) return
+  await modal({ title: '工单结费', content: answer.msg, confirm: '已知晓', cancel: false })
 }
 
 const base64 = (text: string): string =>
