@@ -53,12 +53,18 @@ test('back closes a prompt before it leaves the page', async ({ page }) => {
   await name(page).fill('expired')
   await page.getByPlaceholder('请输入密码').fill('expired')
   await page.getByRole('checkbox').check()
-  await page.getByRole('button', { name: '登录', exact: true }).click()
+  const signInButton = page.getByRole('button', { name: '登录', exact: true })
+  await signInButton.click()
   const prompt = page.getByRole('alertdialog')
   await expect(prompt).toBeVisible()
   await page.goBack()
   await expect(prompt).toBeHidden()
   await expect(name(page)).toHaveValue('expired')
+
+  // The second tap of an impatient finger meets a prompt that has been answered.
+  await signInButton.click()
+  await prompt.getByRole('button', { name: '确定' }).dblclick()
+  await expect(prompt).toBeHidden()
 })
 
 test('opening and leaving a page leaves nothing behind', async ({ page }) => {

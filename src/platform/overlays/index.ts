@@ -13,11 +13,15 @@ export interface ModalOptions {
   cancel?: string | false
 }
 
-export interface OpenModal extends ModalOptions {
+interface Open {
+  key: number
+}
+
+export interface OpenModal extends ModalOptions, Open {
   answer: (confirmed: boolean) => void
 }
 
-export interface OpenSheet {
+export interface OpenSheet extends Open {
   items: readonly string[]
   answer: (index?: number) => void
 }
@@ -40,14 +44,18 @@ export function toast(text: string, duration = 2000): void {
 export function modal(options: ModalOptions): Promise<boolean> {
   return open(
     modals,
-    (answer: (confirmed: boolean) => void) => ({ ...options, answer }),
+    (answer: (confirmed: boolean) => void, key) => ({ ...options, answer, key }),
     options.cancel === false,
   )
 }
 
 /** Offers a choice from below; resolves to the index, or to nothing when cancelled. */
 export function actionSheet(items: readonly string[]): Promise<number | undefined> {
-  return open(sheets, (answer: (index?: number) => void) => ({ items, answer }), undefined)
+  return open(
+    sheets,
+    (answer: (index?: number) => void, key) => ({ items, answer, key }),
+    undefined,
+  )
 }
 
 /** Covers the screen with an indicator while the work runs, however it ends. */
@@ -60,9 +68,11 @@ export async function withLoading<T>(text: string, work: () => Promise<T>): Prom
   }
 }
 
-function open<Item extends object, Answer>(
+let keys = 0
+
+function open<Item extends Open, Answer>(
   list: Item[],
-  make: (answer: (value: Answer) => void) => Item,
+  make: (answer: (value: Answer) => void, key: number) => Item,
   closed: Answer,
 ): Promise<Answer> {
   return new Promise((resolve) => {
@@ -72,7 +82,7 @@ function open<Item extends object, Answer>(
       list.splice(list.indexOf(item), 1)
       resolve(value)
     }
-    const item = make(answer)
+    const item = make(answer, ++keys)
     const removeLayer = addLayer({ close: () => answer(closed) })
     list.push(item)
   })
