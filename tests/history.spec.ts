@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openPage, signIn, test } from './app'
+import { expect, fillSignIn, openPage, signIn, test } from './app'
 
 const name = (page: Page) => page.getByPlaceholder('请输入用户名')
 
@@ -43,6 +43,19 @@ test('an address typed over a page that asks before it closes leaves the ways ba
   await page.locator('.page:visible').getByRole('button', { name: '返回' }).click()
   await expect(page).toHaveURL(/tabBar\/home/)
   // A way that leads nowhere is given up after three seconds.
+  expect(Date.now() - start).toBeLessThan(2500)
+})
+
+test('forward leads to no page from before the sign-in, and holds up nothing', async ({ page }) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: '忘记密码' }).click()
+  await expect(page).toHaveTitle('找回密码')
+  await page.goBack()
+  await fillSignIn(page)
+  await page.goForward()
+  const start = Date.now()
+  await page.getByRole('navigation').getByRole('button', { name: '工单' }).click()
+  await expect(page).toHaveURL(/workorderlist/)
   expect(Date.now() - start).toBeLessThan(2500)
 })
 

@@ -218,7 +218,7 @@ async function arrive(entry: Entry | null, address: string): Promise<void> {
     enter('replaceState', { run: at.run, depth: at.depth + 1 }, address)
     place(at.depth, address)
   } else if (entry.run !== at.run) {
-    await travel(level(at) - level(entry))
+    await travel(level(at) - level(entry), level(at))
   } else {
     const pressed = at.guard && !entry.guard && entry.depth === at.depth
     at = entry
