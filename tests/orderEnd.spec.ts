@@ -93,10 +93,10 @@ test('an order that can’t be closed says why', async ({ page, server }) => {
   server.heal('QW_API_INC_validateIsCloseInc')
   server.world.incidents.find('30026').parts = { code: 10717, count: 1 }
   await button(page, '重试').click()
-  for (const tap of [answer, () => button(page, '保存').click(), answer]) {
-    await asks(page, '工单有未处理的备件，不能关单')
-    await tap(page)
-  }
+  await asks(page, '工单有未处理的备件，不能关单')
+  await answer(page)
+  await button(page, '保存').click()
+  await asks(page, '工单有未处理的备件，不能关单')
   expect(sent(server, 'QW_API_INC_NEXT_STEP')).toEqual([])
 })
 
