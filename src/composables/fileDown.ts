@@ -65,6 +65,12 @@ export function useFileDown() {
   const preview = async (row: FileRow) =>
     isVideo(row) ? playVideo(await downloadUrl(row)) : previewImages([fileUrl(row)])
 
+  /** Shows a document in the app, as far as the phone can read it there. */
+  async function previewDocument(row: FileRow): Promise<void> {
+    $store.videoImgUrl = await downloadUrl(row)
+    page.open('/pages/tabBar/workorder/preview')
+  }
+
   /** Saves a picture or a video in the album, and anything else as a document, which opens. */
   const evDownload = (row: FileRow) =>
     withLoading('加载中', async () => {
@@ -80,5 +86,15 @@ export function useFileDown() {
       }
     })
 
-  return { isFile, isImages, isVideo, fileUrl, evFileSize, preview, playVideo, evDownload }
+  return {
+    isFile,
+    isImages,
+    isVideo,
+    fileUrl,
+    evFileSize,
+    preview,
+    playVideo,
+    previewDocument,
+    evDownload,
+  }
 }
