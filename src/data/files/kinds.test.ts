@@ -6,6 +6,7 @@ it.each([
   ['IMG_1.JPEG', 'picture'],
   ['图.webp', 'picture'],
   ['a.b.MOV', 'video'],
+  ['VID_1.3gp', 'video'],
   ['说明.Pdf', 'document'],
   ['archive.zip', undefined],
   ['jpg', undefined],

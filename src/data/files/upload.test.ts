@@ -32,6 +32,6 @@ it('sends files to the back end itself where the installation has no object stor
   expect(JSON.parse(body)).toMatchObject({
     incidentId: 'W1',
     sign: 'key',
-    sysFiles: [{ id: 'F1', fileType: '.png', moduleName: 'INC' }],
+    sysFiles: [{ id: 'F1', fileType: '.png', moduleName: 'INC', filePath: 'fileKey' }],
   })
 })

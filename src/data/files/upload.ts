@@ -68,7 +68,9 @@ async function storeLocally(file: File, report: SysFileReport, type: 2 | 5, watc
   })
   const stored = (data as { data?: Partial<SysFile> } | null)?.data
   if (statusCode !== 200 || !stored?.id) throw new Error('服务器未接收文件，请重试')
-  return { ...report, id: stored.id, fileType: stored.fileType ?? '' }
+  // For a video the server wants this word in place of a folder.
+  const folder = type === 5 ? { filePath: 'fileKey' } : {}
+  return { ...report, ...folder, id: stored.id, fileType: stored.fileType ?? '' }
 }
 
 /**
