@@ -1,5 +1,6 @@
 import { cigApi } from '@/core/api'
 import { $http, answerOf } from '@/core/http'
+import { is } from '@/core/values'
 import type { AreaTreeNode } from '@/data/regions/records'
 import type { ProtocolItem } from './records'
 
@@ -14,6 +15,30 @@ export const getSysProtocolList = async () =>
 /** The provinces with the cities in which an applicant can work. */
 export const getSpCityDictAll = async () =>
   (await answerOf($http.get<{ data: AreaTreeNode }>(cigApi.getAreaTreeForSp)))?.data.children
+
+export interface District {
+  id: string
+  regionName: string
+}
+
+/** The districts of a city. */
+export const getSpCityRegionDictAll = async (tSpCityDict: string) =>
+  (
+    await answerOf(
+      $http.get<{ data: District[] }>(cigApi.QW_API_getSpCityRegionDictAll, { tSpCityDict }),
+    )
+  )?.data
+
+/** The service station that has given out an invitation code, or what is wrong with the code. */
+export async function getYaoQingInfo(code: string): Promise<string> {
+  const [, response] = await $http.get<{ data: { serviceStationFullName: string } }>(
+    cigApi.QW_API_getStationInfo,
+    { code },
+    { loading: true },
+  )
+  if (!response) return '加载失败'
+  return is(response.data.code, 0) ? response.data.data.serviceStationFullName : '邀请码错误'
+}
 
 /** Sends a code by SMS to somebody who has no account yet. */
 export const sendRegistrationCode = (mobile: string) =>
