@@ -22,6 +22,30 @@ async function search(page: Page, fields: Record<string, string>) {
   await page.getByRole('button', { name: '立即搜索' }).click()
 }
 
+/** Pulls the page down with a finger. */
+async function pullDown(page: Page) {
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...y: number[]) =>
+    devtools.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: y.map((y) => ({ x: 195, y })),
+    })
+  await touch('touchStart', 300)
+  for (let y = 320; y <= 500; y += 20) await touch('touchMove', y)
+  await touch('touchEnd')
+}
+
+test('an empty list fills when it is pulled down', async ({ page, server }) => {
+  const { list } = server.world.incidents
+  const orders = list.splice(0)
+  await signIn(page)
+  await bar(page, '工单').click()
+  await expect(shown(page).getByText('下拉可刷新').first()).toBeVisible()
+  list.push(...orders)
+  await pullDown(page)
+  await expect(cards(page)).toHaveCount(8)
+})
+
 test('a search finds orders in all lists, and its chip ends it', async ({ page }) => {
   await openTab(page)
   await search(page, { 按项目查询: '银行', 按客户姓名查询: '何文静' })
