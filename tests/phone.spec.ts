@@ -1,4 +1,4 @@
-import { expect, signIn, test } from './app'
+import { expect, openPage, signIn, test } from './app'
 
 type Event = Record<string, unknown>
 
@@ -11,9 +11,13 @@ declare global {
 
 /** Stands in for Android's shell: as much of its plugins as the start and a sign-in need. */
 function shell() {
+  const fingerprint = 3
   const plugins: Record<string, Record<string, (options: RequestInit & Event) => unknown>> = {
     App: { getInfo: () => ({ id: 'com.example.own' }), minimizeApp: () => undefined },
-    BiometricAuthNative: { checkBiometry: () => ({ biometryTypes: [] }) },
+    BiometricAuthNative: {
+      checkBiometry: () => ({ isAvailable: true, biometryTypes: [fingerprint] }),
+      internalAuthenticate: () => undefined,
+    },
     Badge: { checkPermissions: () => ({ display: 'granted' }), clear: () => undefined },
     CapacitorHttp: {
       request: async ({ url, method, headers, data }) => {
@@ -23,9 +27,10 @@ function shell() {
     },
     Device: { getInfo: () => ({ manufacturer: 'Acme', model: 'One' }) },
     ScreenOrientation: { lock: () => undefined },
+    // Survives a reload, as on a phone.
     SecureStorage: {
-      internalGetItem: () => ({ data: null }),
-      internalSetItem: () => undefined,
+      internalGetItem: () => ({ data: sessionStorage.getItem('protected') }),
+      internalSetItem: ({ data }) => sessionStorage.setItem('protected', data as string),
       internalRemoveItem: () => ({ success: true }),
     },
     SplashScreen: { hide: () => undefined },
@@ -86,4 +91,32 @@ test('in its shell the app starts, signs in, hides and leaves by way of the phon
   await tell('backButton')
   await expect.poll(() => asked('App.minimizeApp')).toBe(1)
   await expect(page).toHaveURL(/pages\/tabBar\/home\/home/)
+})
+
+test('the password is filled in again, and a finger can stand in for it', async ({
+  page,
+  server,
+}) => {
+  await page.addInitScript(shell)
+  await signIn(page)
+  await page.evaluate(() => localStorage.removeItem('token'))
+  await page.goto('about:blank')
+  await page.goto('/')
+  await expect(page.getByPlaceholder('请输入用户名')).toHaveValue('engineer')
+  await expect(page.getByPlaceholder('请输入密码')).toHaveValue('engineer')
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(page).toHaveURL(/pages\/tabBar\/home\/home/)
+
+  // The server knows a phone by its push service, which this one lacks.
+  server.fail('saveUserLoginMethod', { code: 0, msg: '' })
+  await openPage(page, 'pages/module/my/info/Biounlock/Biounlock')
+  const finger = page.getByRole('switch', { name: '指纹绑定' })
+  await finger.click()
+  await expect(page.getByText('绑定成功')).toBeVisible()
+  await finger.click()
+  await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
+  await expect(finger).toBeChecked()
+  const saved = server.requests.filter(({ key }) => key === 'saveUserLoginMethod')
+  expect(saved.map(({ body }) => body)).toMatchObject([{ isFingerprint: '1', isFace: '0' }])
 })
