@@ -25,6 +25,22 @@ test('a forgotten password is set anew with the code that was sent', async ({ pa
   await signIn(page, 'expired', 'a/b?c#%2F1')
 })
 
+test('a code that didn’t come is sent again', async ({ page, server }) => {
+  await openPage(page, 'pages/module/sms/sms')
+  await page.getByPlaceholder('请输入用户名').fill('expired')
+  await page.getByPlaceholder('请输入手机号').fill('13800010006')
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await expect(page).toHaveTitle('验证成功')
+  await openPage(page, 'pages/module/sms/code')
+  await expect(page.getByText('验证码已发送至13800010006')).toBeVisible()
+  await page.getByRole('button', { name: '重新获取' }).click()
+  await expect(page.getByText('验证码已经重新发送')).toBeVisible()
+  expect(server.world.sms).toHaveLength(2)
+  await page.getByPlaceholder('请输入短信验证码').fill('1234')
+  await page.getByRole('button', { name: '下一步' }).click()
+  await expect(page).toHaveTitle('验证成功')
+})
+
 test('a known password is changed, and the page closes only then', async ({ page, server }) => {
   await signIn(page)
   await openPage(page, 'pages/module/my/info/changePassword')
