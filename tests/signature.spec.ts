@@ -32,7 +32,10 @@ const ink = (page: Page) =>
     return data.filter((value, index) => index % 4 === 3 && value > 0).length
   })
 
-test('a signature survives every refusal until it is saved', async ({ page, server }) => {
+test('a signature survives every refusal, and a press on back, until it is saved', async ({
+  page,
+  server,
+}) => {
   await openSignature(page)
   const save = page.getByRole('button', { name: '保存签名' })
   const says = (text: string) => expect(page.getByRole('status').getByText(text)).toBeVisible()
@@ -47,6 +50,9 @@ test('a signature survives every refusal until it is saved', async ({ page, serv
   await says('请在白色面板签名')
 
   await draw(page)
+  await page.goBack()
+  await expect(page.getByRole('alertdialog')).toContainText('签名尚未保存')
+  await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
   server.fail('oss', { status: 403 }, 1)
   await save.click()
   await says('服务器未接收文件')
