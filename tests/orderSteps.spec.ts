@@ -169,6 +169,20 @@ test('a tap while the order loads anew waits for its form', async ({ page, serve
   await says(page, '暂存成功')
 })
 
+test('the field that is written in stands above the buttons', async ({ page }) => {
+  // What an open keyboard leaves of the window.
+  await page.setViewportSize({ width: 390, height: 500 })
+  await openOrder(page, '30011')
+  await page.getByLabel('沟通记录').focus()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  const count = page.getByLabel('故障设备数量')
+  await expect(count).toBeFocused()
+  const field = await count.boundingBox()
+  const buttons = await page.getByRole('navigation', { name: '工单操作' }).boundingBox()
+  expect((field?.y ?? 0) + (field?.height ?? 0)).toBeLessThan(buttons?.y ?? 0)
+})
+
 test('who leaves while a photo is on its way is asked first', async ({ page, server }) => {
   await openOrder(page, '30021')
   server.fail('oss', 'stall')
