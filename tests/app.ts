@@ -18,6 +18,11 @@ export const test = base.extend<Fixtures>({
     await use(server)
     await server.close()
   },
+  page: async ({ page }, use) => {
+    await use(page)
+    // A request that a test has taken over may still be under way when it ends.
+    await page.unrouteAll({ behavior: 'ignoreErrors' })
+  },
   baseURL: ({ server }, use) => use(server.address),
   expectedErrors: [/^$/, { option: true }],
   noErrors: [
