@@ -20,7 +20,8 @@ let pings: ReturnType<typeof setInterval> | undefined
 export function checkOpenSocket(): void {
   const username = $cache.get('username')
   const token = $cache.get('SOCKETTOKEN')
-  if (!token) return
+  // After an expired login the last user's socket may still be open.
+  if (!token) return closeChat()
   if (connection?.username === username && connection.token === token) {
     if (connection.state === 'opening' || connection.socket.send('ping')) return
   }
