@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { currentOf, move } from '../backend/areas/incidentRecords'
 import { expect, openPage, signIn, test } from './app'
 import { addPhoto, answer, button, pickPhoto, says, sign, take } from './order'
@@ -172,15 +172,23 @@ test('a tap while the order loads anew waits for its form', async ({ page, serve
 test('the field that is written in stands above the buttons', async ({ page }) => {
   // What an open keyboard leaves of the window.
   await page.setViewportSize({ width: 390, height: 500 })
+  const isAbove = async (field: Locator, buttons: Locator) => {
+    const [upper, lower] = [await field.boundingBox(), await buttons.boundingBox()]
+    expect((upper?.y ?? 0) + (upper?.height ?? 0)).toBeLessThan(lower?.y ?? 0)
+  }
   await openOrder(page, '30011')
   await page.getByLabel('沟通记录').focus()
   await page.keyboard.press('Tab')
   await page.keyboard.press('Tab')
   const count = page.getByLabel('故障设备数量')
   await expect(count).toBeFocused()
-  const field = await count.boundingBox()
-  const buttons = await page.getByRole('navigation', { name: '工单操作' }).boundingBox()
-  expect((field?.y ?? 0) + (field?.height ?? 0)).toBeLessThan(buttons?.y ?? 0)
+  await isAbove(count, page.getByRole('navigation', { name: '工单操作' }))
+
+  await openPage(page, 'pages/module/workorder/detail', { id: { id: '30013' } })
+  await button(page, '挂起').click()
+  const remarks = page.getByLabel('备注')
+  await remarks.pressSequentially('客户下午开会\n'.repeat(14) + '另约时间')
+  await isAbove(remarks, button(page, '提交'))
 })
 
 test('who leaves while a photo is on its way is asked first', async ({ page, server }) => {

@@ -26,3 +26,12 @@ addEventListener(
   },
   { capture: true },
 )
+
+/**
+ * A field that grows with its text is measured anew at each letter. What scrolls around it then
+ * jumps back, and the line that is being written gets out of sight.
+ */
+addEventListener('input', ({ target }) => {
+  if (!(target instanceof HTMLTextAreaElement)) return
+  requestAnimationFrame(() => target.scrollIntoView({ block: 'nearest' }))
+})
