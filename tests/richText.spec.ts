@@ -1,4 +1,4 @@
-import { expect, test } from './app'
+import { expect, openPage, test } from './app'
 
 const hostile = `
   <div style="transform: translateY(-100%); height: 100px">盖住标题</div>
@@ -42,5 +42,9 @@ test('an agreement that a reload has lost says so', async ({ page }) => {
   await page.getByRole('button', { name: '隐私政策' }).click()
   await expect(page.getByText('我们收集的信息')).toBeVisible()
   await page.reload()
-  await expect(page.getByText('内容已失效，请返回后重新打开')).toBeVisible()
+  const notice = page.getByText('内容已失效，请返回后重新打开')
+  await expect(notice).toBeVisible()
+  await openPage(page, 'pages/module/sms/xianyiInfo')
+  await expect(page).toHaveTitle('协议内容')
+  await expect(notice.last()).toBeVisible()
 })
