@@ -1,6 +1,9 @@
 import { defineConfig } from '@playwright/test'
 import { findChromium } from './scripts/chromium'
 
+// The back end writes its times as the browser reads them: in the zone that both stand in.
+const timezoneId = (process.env.TZ = 'Asia/Shanghai')
+
 export default defineConfig({
   testDir: 'tests',
   globalSetup: './tests/build.ts',
@@ -15,7 +18,7 @@ export default defineConfig({
     isMobile: true,
     hasTouch: true,
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    timezoneId,
     screenshot: 'only-on-failure',
     launchOptions: {
       executablePath: findChromium(),
