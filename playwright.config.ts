@@ -6,7 +6,7 @@ const timezoneId = (process.env.TZ = 'Asia/Shanghai')
 
 export default defineConfig({
   testDir: 'tests',
-  globalSetup: './tests/build.ts',
+  globalSetup: './tests/support/build.ts',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   workers: '75%',

@@ -1,6 +1,6 @@
 import { apiPaths } from '../src/core/apiPaths'
 import type { ServerCode } from '../src/core/values'
-import type { Account } from './areas/accounts'
+import type { Account } from './areas/account/accounts'
 import type { World } from './world'
 
 /** The paths of the API, and those that the app reaches by other addresses than the API's. */

@@ -1,4 +1,4 @@
-import { passwordDaysLeft } from './areas/accounts'
+import { passwordDaysLeft } from './areas/account/accounts'
 import { startBackend } from './server'
 
 const { address, world } = await startBackend({

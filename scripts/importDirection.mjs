@@ -4,23 +4,30 @@ import { posix, relative, sep } from 'node:path'
 /** Each imports from itself and from those to its right. */
 const layers = ['pages', 'components', 'composables', 'data', 'core', 'platform', 'assets']
 
+const isDeclarations = (path) => /^src\/data\/.*[eE]ndpoints(\.ts)?$/.test(path)
+
 /** Why one file may not import another, both as paths from the root; or nothing. */
-function fault(from, to, typesOnly) {
+function violation(from, to, typesOnly) {
   const [fromTop, fromLayer] = from.split('/')
   const [toTop, toLayer] = to.split('/')
 
   if (fromTop === 'backend' && toTop === 'src') {
-    if (toLayer === 'core' || (toLayer === 'data' && typesOnly)) return
-    return 'backend/ takes only types from src/data and plain data from src/core'
+    if (toLayer === 'core' || (toLayer === 'data' && (typesOnly || isDeclarations(to)))) return
+    return 'backend/ imports only types and endpoint declarations from src/data, and plain data from src/core'
   }
   if (fromTop !== 'src' || !layers.includes(fromLayer)) return
   if (toTop !== 'src') return 'the app imports nothing from outside src/'
+  if (isDeclarations(from) && !typesOnly && to !== 'src/core/endpoint') {
+    return 'the local back end loads endpoint declarations too, so they import nothing else but types'
+  }
   if (layers.indexOf(toLayer) < layers.indexOf(fromLayer)) {
     return `imports point one way: ${layers.join(' → ')}`
   }
   if (toLayer === 'pages') {
-    const folder = posix.dirname(from).replace(/\/ui(\/.*)?$/, '')
-    if (!to.startsWith(`${folder}/ui/`)) return 'a page takes only from the ui/ folder beside it'
+    const [owner, inner] = to.split('/ui/')
+    if (!inner || !from.startsWith(`${owner}/`)) {
+      return 'a page imports only from the ui/ folder beside it and those of the folders above it'
+    }
   }
 }
 
@@ -35,7 +42,7 @@ export default {
       const to = path.startsWith('@/')
         ? path.replace('@', 'src')
         : posix.join(posix.dirname(from), path)
-      const message = fault(from, to, importKind === 'type' || exportKind === 'type')
+      const message = violation(from, to, importKind === 'type' || exportKind === 'type')
       if (message) context.report({ node: source, message })
     }
     return {

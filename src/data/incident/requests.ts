@@ -2,25 +2,30 @@ import { cigApi } from '@/core/api'
 import { $cache } from '@/core/cache'
 import { $http, postForm, SIGN, type ApiResponse, type HttpResponse } from '@/core/http'
 import { is, type ServerCode } from '@/core/values'
-import type { RefusalRecord, VisitRecord } from './acceptStage'
-import type { ActivityForm, DictionaryEntry } from './activityForm'
-import type { AppointmentRecord } from './appointmentForm'
-import type { ClosePageInfo, NextReceiverInfo } from './handOver'
-import type { HangUpRecord, ProcessException } from './hangUp'
-import type { HomeStatistics, HomeTabCounts, MyToDoCounts, TodayOverviewItem } from './homeCounts'
+import type { RefusalRecord, VisitRecord } from './stage/acceptStage'
+import type { ActivityForm, DictionaryEntry } from './step/activityForm'
+import type { AppointmentRecord } from './stage/appointmentForm'
+import type { ClosePageInfo, NextReceiverInfo } from './step/handOver'
+import type { HangUpRecord, ProcessException } from './step/hangUp'
+import type {
+  HomeStatistics,
+  HomeTabCounts,
+  MyToDoCounts,
+  TodayOverviewItem,
+} from './lists/homeCounts'
 import {
   stepIdsOf,
   type IncidentBase,
   type IncidentDetail,
   type Reason,
   type StepIds,
-} from './incidentDetail'
-import type { KnowledgeHit, KnowledgeItem } from './knowledge'
-import type { LocalPartVerify } from './localParts'
-import type { OrderActionRouteParam } from './moreActions'
-import type { ReminderRecord } from './pageLinks'
-import type { SlaKpiItem } from './slaItem'
-import type { NextStepRecord, SopRecord, TempSaveRecord } from './stepEngine'
+} from './order/incidentDetail'
+import type { KnowledgeHit, KnowledgeItem } from './order/knowledge'
+import type { LocalPartVerify } from './step/localParts'
+import type { OrderActionRouteParam } from './order/moreActions'
+import type { ReminderRecord } from './order/pageLinks'
+import type { SlaKpiItem } from './order/slaItem'
+import type { NextStepRecord, SopRecord, TempSaveRecord } from './step/stepEngine'
 
 /*
  * The requests of the work orders. Each gives the answer as it is, a refusal too: the caller reads

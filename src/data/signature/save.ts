@@ -1,6 +1,6 @@
 import type { SysFile, SysFileReport } from '@/data/files/records'
 import { saveFiles, storeFile } from '@/data/files/upload'
-import type { StepIds } from '@/data/incident/incidentDetail'
+import type { StepIds } from '@/data/incident/order/incidentDetail'
 import { toast } from '@/platform/overlays'
 
 /** What a customer's signature belongs to; the one of the real-name check belongs to no order. */

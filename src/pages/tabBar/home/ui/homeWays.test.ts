@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { navGongChengPage } from '@/composables/gongChenMove'
+import { navGongChengPage } from '@/composables/incident/gongChenMove'
 import { $cache } from '@/core/cache'
 import { answerOf } from '@/core/http'
 import { $store } from '@/core/store'

@@ -1,13 +1,13 @@
 import { computed, ref, shallowRef } from 'vue'
 import { renewTabBadges } from '@/composables/appMenuCount'
 import { useScollerSimple } from '@/composables/scollerSimple'
-import { useFreshOrders } from '@/composables/useFreshOrders'
+import { useFreshOrders } from '@/composables/incident/useFreshOrders'
 import { cigApi } from '@/core/api'
 import { $cache } from '@/core/cache'
 import { answerOf } from '@/core/http'
 import { latest } from '@/core/latest'
-import { todayStates, type HomeTabCounts } from '@/data/incident/homeCounts'
-import type { IncidentRow } from '@/data/incident/incidentRow'
+import { todayStates, type HomeTabCounts } from '@/data/incident/lists/homeCounts'
+import type { IncidentRow } from '@/data/incident/lists/incidentRow'
 import { getIncTabListCount } from '@/data/incident/requests'
 
 /** The orders of the home tab by the day of their visit, those of today by how far they are. */

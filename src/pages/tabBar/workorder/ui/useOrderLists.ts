@@ -2,9 +2,9 @@ import { reactive, ref, watch } from 'vue'
 import { renewTabBadges } from '@/composables/appMenuCount'
 import { useScollerSimple } from '@/composables/scollerSimple'
 import { useFilter } from '@/composables/useFilter'
-import { useFreshOrders } from '@/composables/useFreshOrders'
+import { useFreshOrders } from '@/composables/incident/useFreshOrders'
 import { cigApi } from '@/core/api'
-import type { IncidentRow } from '@/data/incident/incidentRow'
+import type { IncidentRow } from '@/data/incident/lists/incidentRow'
 
 /** What the lists can be sorted by, as the server names it. */
 type SortKey = 'kdsj' | 'smsj'

@@ -1,0 +1,102 @@
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import type { LoginResult } from '../../../src/data/account/records'
+import { startBackend, type Backend } from '../../server'
+import { connect } from '../../testClient'
+
+let server: Backend
+let client: ReturnType<typeof connect>
+const printed: string[] = []
+beforeEach(async () => {
+  server = await startBackend({ print: (line) => printed.push(line) })
+  client = connect(server)
+})
+afterEach(() => server.close())
+
+const signIn = (username: string, password: string, more = {}) =>
+  client.post('QW_API_LOGIN_POST', { username, password, sign: client.sign, ...more })
+
+describe('sign-in with a password', () => {
+  it.each([
+    ['engineer', 'engineer', 0],
+    ['expiring', 'expiring', 0],
+    ['expired', 'expired', 20234],
+    ['engineer', 'Engineer', 500],
+    ['engineer', '', 500],
+    ['nobody', '', 500],
+  ])('%s / %s', async (username, password, code) => {
+    const answer = await signIn(username, password)
+    expect(answer.code).toBe(code)
+    expect(Boolean(answer.data)).toBe(code === 0)
+  })
+
+  it("gives a token for the user's own record only", async () => {
+    const { data: token, params } = (await signIn('provider', 'provider')) as unknown as LoginResult
+    expect(params).toMatchObject({ stationNo: 'ZD0101', SOCKETTOKEN: expect.any(String) })
+    const infoOf = async (username: string) => {
+      const path = `/app/sys/user/getLoginInfo/${username}/${client.sign}`
+      const response = await fetch(server.address + path, { headers: { authorization: token } })
+      return (await response.json()) as object
+    }
+    expect(await infoOf('provider')).toMatchObject({
+      code: 0,
+      user: { itCode: 'provider', userNameCn: '马俊杰' },
+      isSpUser: '1',
+      isWeChat: 0,
+    })
+    expect(await infoOf('engineer')).toMatchObject({ code: 500 })
+  })
+})
+
+it('resets a forgotten password with the code from the console, once', async () => {
+  const newPassword = 'a/b?c#%2F1'
+  const { sign } = client
+  const person = 'expired/13800010006'
+  const reset = (code: string) =>
+    client.get(
+      'QW_API_LOGIN_RETRIEVE_PASSWORD',
+      {},
+      `${person}/${code}/${encodeURIComponent(newPassword)}/${sign}`,
+    )
+  const askCode = (who: string) => client.get('QW_API_LOGIN_GETCODE', {}, `${who}/${sign}`)
+  expect(await askCode('expired/13800010001')).toMatchObject({ code: 500 })
+  expect(await askCode(person)).toMatchObject({ code: 0 })
+  const code = /\d{6}(?=，)/.exec(printed.at(-1) ?? '')?.[0] ?? ''
+  expect(await reset('000000')).toMatchObject({ code: 500 })
+  expect(await reset(code)).toMatchObject({ code: 0, msg: expect.stringContaining('成功') })
+  expect(await reset(code)).toMatchObject({ code: 500 })
+  expect(await signIn('expired', newPassword)).toMatchObject({ code: 0 })
+  expect(printed.join()).not.toContain(newPassword)
+})
+
+it('changes a password that is known, and warns of one that ends', async () => {
+  const { post } = connect(server, 'expiring')
+  const warning = async () => (await post('QW_API_sendPwdExpiredMsg')).pwdMsg
+  expect(await warning()).toContain('4 天')
+  const change = (oldPwd: string) => post('QW_API_MODIFY_PASSWORD', { oldPwd, newPwd: 'Secret-1' })
+  expect(await change('wrong')).toMatchObject({ code: 500 })
+  expect(await change('expiring')).toMatchObject({ code: 0 })
+  expect(await warning()).toBeNull()
+  expect(await signIn('expiring', 'Secret-1')).toMatchObject({ code: 0 })
+})
+
+it('signs in by fingerprint on the phone that it was turned on for', async () => {
+  const phone = { sign: client.sign, clientid: 'phone-1' }
+  const verify = (loginType: number) => client.post('verifyLoginMethod', { ...phone, loginType })
+  expect(await verify(1)).toMatchObject({ code: 500 })
+  await client.post('saveUserLoginMethod', { ...phone, isFingerprint: 1, isFace: 0 })
+  expect(await verify(2)).toMatchObject({ code: 500 })
+
+  const { data } = await verify(1)
+  const { userId, password } = data as { userId: string; password: string }
+  expect(userId).toBe('engineer')
+  expect(await signIn(userId, password)).toMatchObject({ code: 500 })
+  const quick = { clientid: 'phone-1', loginType: 1 }
+  expect(await signIn(userId, password, quick)).toMatchObject({ code: 0 })
+  expect(await signIn(userId, password, quick)).toMatchObject({ code: 500 })
+
+  const other = connect(server, 'coordinator')
+  const method = async () => (await other.post('getUserLoginMethod', phone)).data
+  expect(await method()).toEqual({ isFingerprint: 0, isFace: 0, isBindOther: '陈志远' })
+  await client.post('saveUserLoginMethod', { ...phone, isFingerprint: 0, isFace: 0 })
+  expect(await method()).toMatchObject({ isBindOther: null })
+})

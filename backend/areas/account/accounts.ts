@@ -1,0 +1,151 @@
+import { randomUUID } from 'node:crypto'
+import type { LoginInfo, LoginResult } from '../../../src/data/account/records'
+import { Refusal, type Area, type Call } from '../../api'
+import { takeCredential } from './biometrics'
+
+const day = 24 * 60 * 60 * 1000
+
+export interface Account {
+  /** The account code, which the app sends as `username`, `userId` or `itCode`. */
+  username: string
+  password: string
+  passwordSet: Date
+  name: string
+  job: string
+  mobile: string
+  stationNo: string
+  roles: string[]
+  isSpUser: 0 | 1
+  isBw: 0 | 1
+  newQyxt: 0 | 1
+  /** The WeChat user who is bound to the account. */
+  openid?: string
+  mailPassword?: string
+}
+
+const account = (
+  given: Pick<Account, 'username' | 'name' | 'mobile'> & Partial<Account>,
+): Account => ({
+  // Whoever tries the app needs only the name.
+  password: given.username,
+  passwordSet: new Date(),
+  job: '工程师',
+  stationNo: 'ZD0101',
+  roles: [],
+  isSpUser: 0,
+  isBw: 0,
+  newQyxt: 0,
+  ...given,
+})
+
+const daysAgo = (days: number) => new Date(Date.now() - days * day)
+
+const demoAccounts = () => [
+  account({
+    username: 'engineer',
+    name: '陈志远',
+    mobile: '13800010001',
+    isBw: 1,
+    openid: 'o-zhiyuan',
+  }),
+  account({
+    username: 'coordinator',
+    name: '林晓燕',
+    mobile: '13800010002',
+    job: '区域协调',
+    newQyxt: 1,
+  }),
+  account({ username: 'supervisor', name: '何国强', mobile: '13800010003', job: '服务主管' }),
+  account({
+    username: 'provider',
+    name: '马俊杰',
+    mobile: '13800010004',
+    job: '服务商工程师',
+    isSpUser: 1,
+  }),
+  account({
+    username: 'expiring',
+    name: '吴敏',
+    mobile: '13800010005',
+    passwordSet: daysAgo(86),
+  }),
+  account({
+    username: 'expired',
+    name: '郑海涛',
+    mobile: '13800010006',
+    passwordSet: daysAgo(120),
+  }),
+]
+
+export function createAccounts() {
+  const list = demoAccounts()
+  /** Who is signed in, by login token. */
+  const sessions = new Map<string, { username: string; socketToken: string }>()
+
+  const find = (username: string) => list.find((one) => one.username === username)
+  return {
+    list,
+    sessions,
+    find,
+    /** The user of a login token. */
+    signedIn: (token = '') => find(sessions.get(token)?.username ?? ''),
+    signIn({ username, roles, stationNo }: Account): LoginResult {
+      const token = randomUUID()
+      const socketToken = randomUUID()
+      sessions.set(token, { username, socketToken })
+      return {
+        data: token,
+        params: {
+          userRoles: roles.join(','),
+          projectRoleIds: '',
+          stationNo,
+          SOCKETTOKEN: socketToken,
+        },
+      }
+    },
+  }
+}
+
+/** The days until the password of an account ends. */
+export const passwordDaysLeft = ({ passwordSet }: Account) =>
+  90 - Math.floor((Date.now() - passwordSet.getTime()) / day)
+
+/** The account that a sign-in names, once its password or its phone's credential is right. */
+export function checkPassword(call: Call): Account {
+  const { world, text } = call
+  const user = world.accounts.find(text('username'))
+  const isRight = text('loginType') ? takeCredential(call) : text('password') === user?.password
+  if (!user || !isRight) throw new Refusal('用户名或密码错误')
+  if (passwordDaysLeft(user) <= 0) {
+    throw new Refusal('您的密码已过期，请通过“忘记密码”重新设置后登录', 20234)
+  }
+  return user
+}
+
+export const accounts: Area = {
+  QW_API_LOGIN_POST: {
+    open: true,
+    answer: (call) => call.world.accounts.signIn(checkPassword(call)),
+  },
+
+  getLoginInfoApi: {
+    path: ':username/:sign',
+    answer({ user, text }): LoginInfo {
+      if (text('username') !== user.username) throw new Refusal('用户信息与登录账号不一致')
+      const { username: itCode, name: userNameCn, isBw, newQyxt } = user
+      return {
+        user: { itCode, userNameCn, isBw, newQyxt, ssl: 0 },
+        isSpUser: String(user.isSpUser),
+        isWeChat: user.openid ? 1 : 0,
+      }
+    },
+  },
+
+  unsubscribe({ world, user }) {
+    const { list, sessions } = world.accounts
+    list.splice(list.indexOf(user), 1)
+    for (const [token, session] of sessions) {
+      if (session.username === user.username) sessions.delete(token)
+    }
+  },
+}

@@ -1,0 +1,137 @@
+import { randomUUID } from 'node:crypto'
+import type { LoginResult } from '../../../src/data/account/records'
+import { Refusal, Reply, type Area, type Call } from '../../api'
+import { html } from '../../html'
+import { checkPassword, type Account } from './accounts'
+
+export function createWeChat() {
+  return {
+    /** Who uses WeChat on this phone. An account that is bound holds the openid. */
+    people: [
+      { openid: 'o-zhiyuan', nickname: '志远' },
+      { openid: 'o-qinglang', nickname: '晴朗' },
+    ],
+    /** The authorisation codes: whom each stands for, and whether it has been exchanged. */
+    codes: new Map<string, { id: string; exchanged: boolean }>(),
+  }
+}
+
+/** Whom an authorisation code stands for. It can be exchanged once. */
+export function exchangeCode({ world, text }: Call): string {
+  const grant = world.weChat.codes.get(text('code'))
+  if (!grant || grant.exchanged) throw new Refusal('授权码无效或已使用')
+  grant.exchanged = true
+  return grant.id
+}
+
+/** Signs in whom the code was exchanged for; nobody gets in by naming somebody else. */
+function signInByCode({ world, text }: Call, id: string, account?: Account): LoginResult {
+  const grant = world.weChat.codes.get(text('code'))
+  if (!grant?.exchanged || grant.id !== id) throw new Refusal('授权已失效，请重新进入')
+  if (!account) throw new Refusal('账号不存在')
+  world.weChat.codes.delete(text('code'))
+  const { data, params } = world.accounts.signIn(account)
+  const sign = world.service.issueSignKey().appkey
+  return { data, params: { ...params, userId: account.username, sign } }
+}
+
+const boundAccount = ({ world }: Call, openid: string) =>
+  world.accounts.list.find((account) => account.openid === openid)
+
+export const weChat: Area = {
+  authorize: { open: true, answer: authorizationPage },
+
+  QW_API_getWechatOpenid: {
+    open: true,
+    answer(call) {
+      const openid = exchangeCode(call)
+      return { data: { openid, userId: boundAccount(call, openid)?.username ?? null } }
+    },
+  },
+
+  QW_API_wechatLoginInfo: {
+    open: true,
+    answer: (call) => {
+      const openid = call.text('openid')
+      return signInByCode(call, openid, boundAccount(call, openid))
+    },
+  },
+
+  weChatgetuserinfo: {
+    open: true,
+    answer: (call) => ({ data: { userid: exchangeCode(call) || null } }),
+  },
+
+  ajaxUnclassifiedLogin: {
+    open: true,
+    answer: (call) => {
+      const itCode = call.text('itCode')
+      return signInByCode(call, itCode, call.world.accounts.find(itCode))
+    },
+  },
+
+  QW_API_loginForWeChat: {
+    open: true,
+    answer(call) {
+      const { world, text } = call
+      const account = checkPassword(call)
+      const openid = text('openid')
+      if (!world.weChat.people.some((one) => one.openid === openid)) {
+        throw new Refusal('openid 失效,请重新获取')
+      }
+      const bound = boundAccount(call, openid)
+      if (bound && bound !== account) throw new Refusal('该微信已绑定其他账号')
+      if (account.openid && account.openid !== openid) throw new Refusal('该账号已绑定其他微信')
+      account.openid = openid
+      return world.accounts.signIn(account)
+    },
+  },
+}
+
+/**
+ * Stands in for the pages on which WeChat and enterprise WeChat ask the user: it offers everybody
+ * who could be holding the phone.
+ */
+function authorizationPage(call: Call): Reply {
+  const { world, text } = call
+  const target = text('redirect_uri')
+  if (!/^https?:\/\//.test(target)) throw new Refusal('redirect_uri 不正确')
+
+  const people =
+    text('scope') === 'snsapi_userinfo'
+      ? world.weChat.people.map(({ openid, nickname }) => ({
+          id: openid,
+          name: nickname,
+          note: boundAccount(call, openid)?.name ?? '未绑定账号',
+        }))
+      : [
+          ...world.accounts.list.map(({ username, name, job }) => ({
+            id: username,
+            name,
+            note: job,
+          })),
+          { id: '', name: '访客', note: '不是企业成员' },
+        ]
+  const links = people.map(({ id, name, note }) => {
+    const code = randomUUID()
+    world.weChat.codes.set(code, { id, exchanged: false })
+    const url = new URL(target)
+    url.search += `${url.search ? '&' : '?'}code=${code}&state=${encodeURIComponent(text('state'))}`
+    return html`<a href="${url.href}"><b>${name}</b> ${note}</a>`
+  })
+  return new Reply(pageHead + links.join(''), 'text/html; charset=utf-8')
+}
+
+const pageHead = `<!doctype html>
+<html lang="zh-CN">
+<meta name="viewport" content="width=device-width">
+<link rel="icon" href="data:,">
+<title>授权登录</title>
+<style>
+  body { margin: 0; padding: 24px 16px; background: #f5f6fa; color: #323232; font: 16px/1.5 sans-serif }
+  a { display: block; margin: 12px 0; padding: 14px 16px; border-radius: 8px; background: #fff;
+      color: #7a7e83; text-decoration: none }
+  b { color: #369d71; margin-right: 8px }
+</style>
+<p>请选择用来登录青梧云修的身份</p>
+`

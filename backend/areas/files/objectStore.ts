@@ -1,0 +1,108 @@
+import { createHmac, randomUUID } from 'node:crypto'
+import { extname } from 'node:path'
+import type { OssStsToken } from '../../../src/data/files/records'
+import { Reply, type Area, type Call } from '../../api'
+
+/** The app goes on using a credential for an hour. */
+const credentialLife = 2 * 60 * 60 * 1000
+
+/** Stands in for the bucket that the app posts its files to. */
+export function createObjectStore() {
+  return {
+    /** What has been handed out, by `accessKeyId`. */
+    credentials: new Map<string, OssStsToken>(),
+    objects: new Map<string, Buffer>(),
+  }
+}
+
+export const objectStore: Area = {
+  QW_API_INC_getStsToken({ world, user }): OssStsToken {
+    const credential = {
+      accessKeyId: `STS.${randomUUID()}`,
+      accessKeySecret: randomUUID(),
+      securityToken: randomUUID(),
+      bucket: 'qingwu-yunxiu',
+      endpoint: 'oss.example.com',
+      ossPath: `app/${user.username}/`,
+      createTime: Date.now(),
+    }
+    world.objectStore.credentials.set(credential.accessKeyId, credential)
+    return credential
+  },
+
+  oss: {
+    open: true,
+    answer(call) {
+      const fault = faultOf(call)
+      if (fault) return new Reply(`<Error><Code>${fault}</Code></Error>`, 'application/xml', 403)
+      const { world, text, files } = call
+      for (const { bytes } of files) world.objectStore.objects.set(text('key'), bytes)
+      return new Reply('', 'text/plain', text('success_action_status') === '200' ? 200 : 204)
+    },
+  },
+
+  ossObject: {
+    open: true,
+    answer({ world, text }) {
+      const key = text('*')
+      const bytes = world.objectStore.objects.get(key)
+      return bytes ? fileReply(bytes, key) : new Reply('', 'text/plain', 404)
+    },
+  },
+}
+
+/** Why the bucket refuses an upload form. */
+function faultOf({ world, text, files: [file, ...others] }: Call): string | undefined {
+  const credential = world.objectStore.credentials.get(text('OSSAccessKeyId'))
+  if (!credential) return 'InvalidAccessKeyId'
+  if (text('x-oss-security-token') !== credential.securityToken) return 'InvalidSecurityToken'
+  if (Number(credential.createTime) + credentialLife <= Date.now()) return 'SecurityTokenExpired'
+
+  const policy = text('policy')
+  const signature = createHmac('sha1', credential.accessKeySecret).update(policy).digest('base64')
+  if (text('signature') !== signature) return 'SignatureDoesNotMatch'
+  const document = readPolicy(policy)
+  if (!document) return 'InvalidPolicyDocument'
+  if (!(Date.parse(document.expiration) > Date.now())) return 'PolicyExpired'
+
+  if (!file || others.length) return 'IncorrectNumberOfFilesInPOSTRequest'
+  for (const [condition, least, most] of document.conditions) {
+    if (condition !== 'content-length-range') return 'InvalidPolicyDocument'
+    if (file.bytes.length < least) return 'EntityTooSmall'
+    if (file.bytes.length > most) return 'EntityTooLarge'
+  }
+  return text('key').startsWith(credential.ossPath) ? undefined : 'AccessDenied'
+}
+
+interface Policy {
+  expiration: string
+  conditions: [condition: string, least: number, most: number][]
+}
+
+function readPolicy(base64: string): Policy | undefined {
+  try {
+    const policy = JSON.parse(Buffer.from(base64, 'base64').toString()) as Partial<Policy>
+    const { expiration, conditions } = policy
+    return expiration && Array.isArray(conditions) ? { expiration, conditions } : undefined
+  } catch {
+    return undefined
+  }
+}
+
+const types: Record<string, string> = {
+  '.jpg': 'image/jpeg',
+  '.jpeg': 'image/jpeg',
+  '.jfif': 'image/jpeg',
+  '.png': 'image/png',
+  '.gif': 'image/gif',
+  '.webp': 'image/webp',
+  '.mp4': 'video/mp4',
+  '.mov': 'video/quicktime',
+  '.pdf': 'application/pdf',
+  '.txt': 'text/plain; charset=utf-8',
+}
+
+/** Sends a file so that no page or script from outside can run beside the app. */
+export function fileReply(bytes: Buffer, name: string): Reply {
+  return new Reply(bytes, types[extname(name).toLowerCase()] ?? 'application/octet-stream')
+}

@@ -1,0 +1,287 @@
+import dayjs from 'dayjs'
+import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import { stepIdsOf, type IncidentDetail } from '../../../src/data/incident/order/incidentDetail'
+import { startBackend, type Backend } from '../../server'
+import { connect } from '../../testClient'
+
+let server: Backend
+let engineer: ReturnType<typeof connect>
+beforeEach(async () => {
+  server = await startBackend()
+  engineer = connect(server)
+})
+afterEach(() => server.close())
+
+type Fields = Record<string, string | number>
+
+async function detailOf(incidentId: string, user = engineer): Promise<IncidentDetail> {
+  const { data } = await user.postJson('workDetail', { incidentId })
+  return data as IncidentDetail
+}
+
+const stateOf = async (incidentId: string, user = engineer) =>
+  (await detailOf(incidentId, user)).incActivityInfo.activityStateName
+
+/** Takes the main button's step with the ids of the moment. */
+async function takeStep(incidentId: string, fields: Fields = {}) {
+  const detail = await detailOf(incidentId)
+  const { buttonType: type = '' } = detail.mainButtonInfo || {}
+  return engineer.post('QW_API_INC_NEXT_STEP', { ...stepIdsOf(detail), type, ...fields })
+}
+
+async function fillForm(incidentId: string, values: Record<string, string>) {
+  const formData = JSON.stringify(
+    Object.entries(values).map(([activityFieldName, activityFieldValue]) => ({
+      activityFieldName,
+      activityFieldValue,
+    })),
+  )
+  const ids = stepIdsOf(await detailOf(incidentId))
+  return engineer.post('QW_API_INC_TEMP_SAVE', { ...ids, formData })
+}
+
+/** The customer signs: the file is stored and reported for the order. */
+async function sign(incidentId: string): Promise<string> {
+  const { id } = server.world.files.add('签名', '.png', Buffer.from('signature'))
+  const sysFiles = [{ id, moduleName: 'CSF' }]
+  await engineer.postJson('QW_API_INC_saveFilesByLocal', { incidentId, sysFiles })
+  return id
+}
+
+async function confirmSop(incidentId: string) {
+  const { activitySopInfo, incActivityInfo } = await detailOf(incidentId)
+  const steps = (activitySopInfo && activitySopInfo.sopDetailVoList) || []
+  const sopList = steps.map(({ id, incSopId }) => ({ isSelected: 1, sopId: id, incSopId }))
+  const processActivityId = incActivityInfo.activityId
+  return engineer.postJson('QW_API_INC_SOP_CHANGE', { incidentId, processActivityId, sopList })
+}
+
+const accepted = { code: 0 }
+
+describe('the way of an order', () => {
+  it('leads from its acceptance to its closing', async () => {
+    const id = '30001'
+    const lists = async () => {
+      const totals = [1, 2, 3].map((type) => engineer.post('v2getIncList', { type }))
+      return (await Promise.all(totals)).map(({ total }) => Number(total))
+    }
+    const [waiting = 0, serving = 0, over = 0] = await lists()
+
+    expect(await takeStep(id)).toMatchObject(accepted)
+    expect(await lists()).toEqual([waiting - 1, serving + 1, over])
+
+    expect(await takeStep(id)).toMatchObject({ code: 500, msg: '请填写沟通记录' })
+    const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD')
+    const appointment = { 沟通记录: '已约', 故障设备数量: '1', 上门日期: tomorrow }
+    await fillForm(id, { ...appointment, 上门时段: 'am,10:00' })
+    expect(await takeStep(id)).toMatchObject(accepted)
+    expect((await detailOf(id)).incBaseInfo.makeVisitTime).toBe(`${tomorrow} 10:00:00`)
+
+    expect(await takeStep(id)).toMatchObject(accepted)
+    expect(await takeStep(id)).toMatchObject(accepted)
+    expect(await stateOf(id)).toBe('服务中')
+
+    await fillForm(id, { 现场照片: 'a', 开始处理时间: `${tomorrow} 10:05:00`, 处理说明: '更换' })
+    expect(await takeStep(id)).toMatchObject({ msg: '请确认服务步骤' })
+    await confirmSop(id)
+    expect(await takeStep(id)).toMatchObject({ msg: '请客户签名' })
+    const cusSign = await sign(id)
+    expect(await takeStep(id, { cusSign })).toMatchObject({ msg: '客户尚未确认服务声明' })
+    const consent = { cusSign, isStatement: 1, breakdownClassifyId: '1,11,111' }
+    expect(await takeStep(id, consent)).toMatchObject(accepted)
+
+    const closing = { closeReason: '维修完成', solvePeople: 'engineer' }
+    expect(await takeStep(id)).toMatchObject({ code: 500 })
+    expect(await takeStep(id, closing)).toMatchObject(accepted)
+    expect((await detailOf(id)).incBaseInfo).toMatchObject({ isBack: 1, cusSign })
+    expect(await lists()).toEqual([waiting - 1, serving, over + 1])
+    expect(await engineer.post('QW_API_INC_saveHangdown', { incidentId: id })).toMatchObject(
+      accepted,
+    )
+  })
+
+  it('goes on once for a step that is posted twice', async () => {
+    const step = { ...stepIdsOf(await detailOf('30001')), type: 1 }
+    const answers = [1, 2].map(() => engineer.post('QW_API_INC_NEXT_STEP', step))
+    expect((await Promise.all(answers)).map(({ code }) => code)).toEqual([0, 500])
+    expect(await stateOf('30001')).toBe('待预约')
+  })
+
+  it('refuses the ids of an earlier stay in the same step', async () => {
+    const before = stepIdsOf(await detailOf('30013'))
+    const back = { ...before, returnReasonSelected: '操作失误' }
+    expect(await engineer.post('QW_API_INC_PRE_STEP', back)).toMatchObject(accepted)
+    expect(await stateOf('30013')).toBe('待预约')
+    server.world.incidents.find('30013').records.at(-1)?.values.set('沟通记录', { value: '再约' })
+    const again = { ...before, type: 2 }
+    expect(await engineer.post('QW_API_INC_NEXT_STEP', again)).toMatchObject({ code: 500 })
+  })
+
+  it('stands still while the order is hung up', async () => {
+    const { incActivityInfo: step } = await detailOf('30013')
+    const hangUp = {
+      incidentId: '30013',
+      activityRecordId: step.activityRecordId,
+      hangupState: '等待备件',
+      planHangdownTime: '2030-01-01 09:00:00',
+    }
+    expect(await engineer.post('QW_API_INC_saveHangup', hangUp)).toMatchObject(accepted)
+    const hung = { showResume: 1, hangFlag: '1', hangStatus: '等待备件' }
+    expect((await detailOf('30013')).incBaseInfo).toMatchObject(hung)
+    expect(await takeStep('30013')).toMatchObject({ code: 500, msg: '工单已挂起，请先解挂' })
+    await engineer.post('QW_API_INC_saveHangdown', { incidentId: '30013' })
+    expect((await detailOf('30013')).incBaseInfo.showResume).toBe(0)
+    expect(await takeStep('30013')).toMatchObject(accepted)
+  })
+
+  it('asks for a clock-in near the customer', async () => {
+    const clockIn = async (latitude: number) => {
+      const ids = stepIdsOf(await detailOf('30018'))
+      return engineer.post('QW_API_activityClockIn', { ...ids, latitude, longitude: 121.4473 })
+    }
+    expect(await takeStep('30018')).toMatchObject({ msg: '请先打卡' })
+    expect(await clockIn(31.1)).toMatchObject({ code: 500 })
+    expect(await clockIn(31.2306)).toMatchObject(accepted)
+    expect((await detailOf('30018')).incActivityInfo.isHistoryClockInRecord).toBe(1)
+    expect(await takeStep('30018')).toMatchObject(accepted)
+  })
+
+  it.each([
+    ['30028', '1', 'zhaolei'],
+    ['30029', 4, 'gaoyuan'],
+    ['30030', 5, 'wanghong'],
+  ])('hands order %s on to somebody who may have it', async (id, type, nextOperator) => {
+    const receivers = await engineer.post('QW_API_INC_NEXT_STEP_PAGE', { incidentId: id })
+    expect(receivers.data).toMatchObject({ type })
+    expect(await takeStep(id, { nextOperator: 'nobody' })).toMatchObject({ code: 500 })
+    expect(await takeStep(id, { nextOperator })).toMatchObject(accepted)
+    expect((await detailOf(id)).handlerInfo).toMatchObject({ userId: nextOperator })
+    expect((await detailOf(id)).mainButtonInfo).toBeNull()
+  })
+
+  it('is not closed while its fee or its parts are open', async () => {
+    const close = { closeReason: '维修完成', solvePeople: 'engineer' }
+    const check = { incidentId: '30027', validateType: 1 }
+    expect(await engineer.post('QW_API_INC_validateIsCloseInc', check)).toMatchObject({
+      code: 50006,
+    })
+    expect(await takeStep('30027', close)).toMatchObject({ code: 50006 })
+    server.world.incidents.find('30026').parts = { code: 10717, count: 1 }
+    const page = { incidentId: '30026' }
+    expect(await engineer.post('QW_API_INC_CLOSE_PAGE', page)).toMatchObject({ code: 50004 })
+    expect(await takeStep('30026', close)).toMatchObject({ code: 50004 })
+  })
+
+  it('belongs to the one who has to act', async () => {
+    const coordinator = connect(server, 'coordinator')
+    const ids = stepIdsOf(await detailOf('30001', coordinator))
+    const step = { ...ids, type: 1 }
+    expect(await coordinator.post('QW_API_INC_NEXT_STEP', step)).toMatchObject({ code: 500 })
+    expect(await stateOf('30001')).toBe('待接单')
+  })
+})
+
+it('leads an order of the regional coordination to the visit', async () => {
+  const id = '30008'
+  const { post } = engineer
+  const appointment = async () => (await detailOf(id)).appointmentVo
+  const { activityId } = (await detailOf(id)).incActivityInfo
+  expect(await post('QW_API_INC_POST_sureAcceptByEngineer', { incidentId: id })).toMatchObject(
+    accepted,
+  )
+  expect(await post('QW_API_INC_POST_sureAcceptByEngineer', { incidentId: id })).toMatchObject({
+    code: 500,
+  })
+  expect(await appointment()).toMatchObject({ incDetailedStatus: 7, showAppointmentForm: 1 })
+
+  const { activityId: processActivityId } = (await detailOf(id)).incActivityInfo
+  const form = { incidentId: id, processActivityId, appointmentStatus: 3 }
+  const made = { ...form, appointmentDate: '2030/05/06 14:30', remarks: '' }
+  const submit = (fields: Fields) => post('QW_API_INC_POST_changeAppointmentForm', fields)
+  expect(await submit({ ...made, status: 1, processActivityId: activityId })).toMatchObject({
+    code: 500,
+  })
+  await submit({ ...made, status: 0 })
+  expect(await appointment()).toMatchObject({
+    showAppointmentForm: 1,
+    incAppointmentForm: { appointmentStatus: '3', approvalStatus: -1 },
+  })
+  await submit({ ...made, status: 1 })
+  expect(await appointment()).toMatchObject({
+    showAppointmentForm: 0,
+    showVisitBtn: 1,
+    makeVisitTime: '2030-05-06 14:30:00',
+  })
+  expect(await stateOf(id)).toBe('待上门')
+
+  const visit = { incidentId: id, visitStatus: 3, unableVisitReason: '1' }
+  const { activityId: current } = (await detailOf(id)).incActivityInfo
+  await post('QW_API_INC_POST_markIncVisitStatus', { ...visit, activityId: current })
+  expect(await stateOf(id)).toBe('待预约')
+  expect((await appointment()) || {}).toMatchObject({ incAppointmentForm: null, makeVisitTime: '' })
+})
+
+/** Every count of the two tabs beside the list it stands for. */
+async function countsAndLists({ post }: ReturnType<typeof connect>) {
+  const total = async (...call: Parameters<typeof post>) => Number((await post(...call)).total)
+  const counts = (await post('getIncTabListCount')).data as Record<string, unknown>
+  const overview = (await post('getTodayOverviewStatistics')).data as {
+    itemList: { itemCount: number; idxStatus: number }[]
+  }
+  const menu = await post('getAppMenuCount')
+  const today = (status: number, rest: Fields = {}) => total('getTodayIncList', { status, ...rest })
+  const pairs: [unknown, number][] = [
+    [counts.todayWaitReceiveIncCount, await today(1)],
+    [counts.todayWaitVisitIncCount, await today(2)],
+    [counts.todayWaitArrivedIncCount, await today(3)],
+    [counts.todayInServiceIncCount, await today(4)],
+    [counts.todayAbnormalIncCount, await today(5)],
+    [counts.tomorrowIncCount, await today(6)],
+    [counts.advanceAllocationIncCount, await today(1, { advanceAllocationFlag: 1 })],
+    [counts.tomorrowIncVisitCount, await total('getTomorrowIncVisitList')],
+    [counts.afterTomorrowIncCount, await total('getAfterTomorrowIncList')],
+    [
+      menu.incCount,
+      (await total('v2getIncList', { type: 1 })) + (await total('v2getIncList', { type: 2 })),
+    ],
+    [(await post('getNotReplyCount')).data, await total('getNotReplyIncidentList')],
+  ]
+  for (const { itemCount, idxStatus: status } of overview.itemList) {
+    pairs.push([itemCount, await total('getTodayOverviewStatisticsIncList', { status })])
+  }
+  return pairs
+}
+
+it('counts what the lists hold, for everybody and after every change', async () => {
+  const users = ['engineer', 'coordinator'].map((name) => connect(server, name))
+  const compare = async () => {
+    for (const user of users) {
+      for (const [count, listed] of await countsAndLists(user)) expect(Number(count)).toBe(listed)
+    }
+  }
+  await compare()
+  await takeStep('30001')
+  await engineer.postJson('zhiXiaoKnown', { incidentId: '30033', specialCostId: '' })
+  await engineer.postJson('zhiXiaoKnown', { incidentId: '', specialCostId: '8002' })
+  const refusal = { ...stepIdsOf(await detailOf('30004')), describe: '时间冲突' }
+  await engineer.post('QW_API_INC_REFUSE', refusal)
+  await compare()
+  const { total } = await engineer.post('getTodayIncList', { status: 5 })
+  expect(total).toBe(0)
+})
+
+it('finds and sorts the orders of the work-order tab', async () => {
+  const list = async (fields: Fields) => {
+    const { rows } = await engineer.post('v2getIncList', { type: 2, pageSize: 50, ...fields })
+    return rows as { id: string; appointmentTime: string; projectName: string }[]
+  }
+  const banks = await list({ projectName: '银行' })
+  expect(banks.length).toBeGreaterThan(1)
+  expect(banks.every(({ projectName }) => projectName.includes('银行'))).toBe(true)
+  const visits = (await list({ sort: 'smsjzx' })).map(({ appointmentTime }) => appointmentTime)
+  expect(visits).toEqual(visits.toSorted())
+  expect((await list({ sort: 'kdsjzx' })).map(({ id }) => id)).toEqual(
+    (await list({ sort: 'kdsjdx' })).map(({ id }) => id).reverse(),
+  )
+  expect(await list({ pageNo: 2, pageSize: 10 })).toEqual((await list({})).slice(10, 20))
+})

@@ -1,0 +1,323 @@
+import dayjs from 'dayjs'
+import type {
+  HomeStatistics,
+  HomeTabCounts,
+  MyToDoCounts,
+} from '../../../src/data/incident/lists/homeCounts'
+import type { IncidentRow } from '../../../src/data/incident/lists/incidentRow'
+import { page, type Area, type Call, type Sent } from '../../api'
+import { stateOf } from './detail'
+import type { Step } from './process'
+import { currentOf, timeText, type Incident } from './records'
+import { isOverdue } from './sla'
+
+/**
+ * The lists of the home tab and the work-order tab with everything that counts their orders. A
+ * count is always the length of the list it stands for.
+ */
+export const incidentLists: Area = {
+  v2getIncList(call) {
+    const { text } = call
+    const found = listOf(call, Number(text('type'))).filter(
+      ({ code, project, customer }) =>
+        code.includes(text('incidentCode')) &&
+        project.name.includes(text('projectName')) &&
+        customer.contact.includes(text('cusUserName')),
+    )
+    const { total, rows } = page(call, found.toSorted(orders[text('sort')] ?? newestFirst))
+    return {
+      total,
+      rows: rows.map((incident) => ({ ...rowOf(incident, call), id: incident.id })),
+    }
+  },
+
+  getTodayIncList(call) {
+    const status = Number(call.text('status'))
+    const preDispatched = call.text('advanceAllocationFlag') === '1'
+    const found = todayOf(call, status).filter(
+      ({ coordination }) => !preDispatched || coordination?.allocation,
+    )
+    return homePage(call, found)
+  },
+
+  getTomorrowIncVisitList: (call) => homePage(call, visitsOf(call, 1)),
+  getAfterTomorrowIncList: (call) => homePage(call, visitsOf(call, 2)),
+
+  getIncTabListCount: (call): { data: Sent<HomeTabCounts> } => ({
+    data: {
+      todayWaitReceiveIncCount: todayOf(call, 1).length,
+      todayWaitVisitIncCount: todayOf(call, 2).length,
+      todayWaitArrivedIncCount: todayOf(call, 3).length,
+      todayInServiceIncCount: String(todayOf(call, 4).length),
+      todayAbnormalIncCount: todayOf(call, 5).length,
+      tomorrowIncCount: todayOf(call, 6).length,
+      advanceAllocationIncCount: todayOf(call, 1).filter(isPreDispatched).length || null,
+      tomorrowIncVisitCount: visitsOf(call, 1).length,
+      afterTomorrowIncCount: visitsOf(call, 2).length,
+    },
+  }),
+
+  getAppMenuCount: (call) => ({
+    incCount: listOf(call, 1).length + listOf(call, 2).length,
+    partsCount: partsOf(call, 'live') + partsOf(call, 'closed'),
+  }),
+
+  homeStatistics(call): { statistics: Sent<HomeStatistics> } {
+    const toReturn = partsOf(call, 'closed')
+    return {
+      statistics: {
+        todayExam: 0,
+        todayTrain: 0,
+        notBooked: mine(call).filter((one) => one.engineer && !one.visitTime).length,
+        waitAppointment: null,
+        closeAuditOrder: toApprove(call).length,
+        waitSpecialCost: null,
+        pendingPartCount: toReturn,
+        pendingPartContent: toReturn ? `您有 ${toReturn} 件已完成工单的旧件待退返` : null,
+        notLive: 0,
+      },
+    }
+  },
+
+  /** What waits in the region that the user coordinates. */
+  getMyToDoCount(call): Sent<MyToDoCounts> {
+    const region = call.world.incidents.list.filter(
+      ({ coordinator }) => coordinator === call.user.username,
+    )
+    const live = region.filter(({ state }) => state === 'live')
+    const inStep = (fits: (step: Step) => boolean | undefined) =>
+      live.filter((incident) => fits(currentOf(incident).step)).length
+    return {
+      jdCount: live.filter(isUnaccepted).length,
+      lxCount: inStep((step) => step.appoints),
+      gyqrCount: null,
+      fpCount: region.filter(({ state }) => state === 'pool').length,
+      gdshCount: live.filter(({ approver }) => approver).length,
+      kgdCount: inStep((step) => step.button.type === 4),
+      tfshCount: String(live.filter(({ fee }) => fee?.state === '待审批').length),
+    }
+  },
+
+  getTodayOverviewStatistics: (call) => ({
+    data: {
+      itemList: overview.map(({ name, fits }, index) => ({
+        itemName: name,
+        itemCount: mine(call).filter(fits).length,
+        isClick: 1,
+        idxStatus: index + 1,
+      })),
+      underperformingItems: [],
+    },
+  }),
+
+  getTodayOverviewStatisticsIncList(call) {
+    const { fits } = overview[Number(call.text('status')) - 1] ?? { fits: () => false }
+    const found = mine(call).filter(fits)
+    return homePage(
+      call,
+      found.filter(({ code, project, customer }) =>
+        [code, project.name, customer.company].join().includes(call.text('searchName')),
+      ),
+    )
+  },
+
+  getNotReplyCount: (call) => ({ data: unansweredOf(call).length }),
+
+  getNotReplyIncidentList(call) {
+    const { total, rows } = page(call, unansweredOf(call))
+    return {
+      total,
+      rows: rows.map(({ incident, reminder }) => ({
+        incidentId: incident.id,
+        incidentCode: incident.code,
+        projectShortname: incident.project.name,
+        cityName: '上海市',
+        serviceContent: null,
+        serviceContentList: incident.service.map((text) => ({ text })),
+        makeVisitTime: timeText(incident.visitTime),
+        appointmentNotes: incident.notes,
+        remindTime: timeText(reminder.time),
+        remindContent: reminder.content,
+      })),
+    }
+  },
+
+  getIncEngineeringCount: (call) => ({
+    data: mine(call).filter(({ project }) => project.type === 'engineering').length,
+  }),
+
+  QW_API_INC_GET_getPersonalDataKanbanStatisticsList: (call) => homePage(call, toApprove(call)),
+
+  /** Takes notice of an exception, which names its order or its special fee. */
+  zhiXiaoKnown(call) {
+    const { text } = call
+    const known = mine(call).find(
+      ({ id, abnormal }) =>
+        abnormal &&
+        (abnormal.kind === '特费驳回'
+          ? abnormal.task === text('specialCostId')
+          : id === text('incidentId')),
+    )
+    delete known?.abnormal
+  },
+}
+
+// ---- Which orders a list holds -----------------------------------------------------------------
+
+/** The orders that wait for the user. */
+const mine = ({ world, user }: Call): Incident[] =>
+  world.incidents.list.filter(({ state, handler }) => state === 'live' && handler === user.username)
+
+/** Closings that wait for the user's approval. */
+const toApprove = (call: Call) => mine(call).filter(({ approver }) => approver)
+
+const isUnaccepted = (incident: Incident): boolean => currentOf(incident).step.button.type === 1
+
+const isPreDispatched = ({ coordination }: Incident): boolean =>
+  coordination?.allocation !== undefined
+
+/** The work-order tab: 1 to accept, 2 in service, 3 over. */
+function listOf(call: Call, type: number): Incident[] {
+  if (type === 1) return mine(call).filter(isUnaccepted)
+  if (type === 2) return mine(call).filter((incident) => !isUnaccepted(incident))
+  return call.world.incidents.list.filter(
+    ({ state, engineer }) =>
+      (state === 'closed' || state === 'cancelled') && engineer === call.user.username,
+  )
+}
+
+/** How many days from today an order is due; one without an appointment is due today. */
+function dueIn({ visitTime }: Incident): number {
+  return visitTime
+    ? Math.max(0, dayjs(visitTime).startOf('day').diff(dayjs().startOf('day'), 'day'))
+    : 0
+}
+
+/**
+ * The home tab: 1 to accept, 2 to visit, 3 to arrive at, 4 in service, 5 gone wrong, 6 tomorrow.
+ * Each order of today stands in one of the first five.
+ */
+function todayOf(call: Call, status: number): Incident[] {
+  return mine(call)
+    .filter((incident) => statusOf(incident) === status)
+    .toSorted(bySoonest)
+}
+
+function statusOf(incident: Incident): number {
+  const { step } = currentOf(incident)
+  if (incident.abnormal) return 5
+  if (dueIn(incident) > 0) return dueIn(incident) === 1 ? 6 : 0
+  if (isUnaccepted(incident)) return 1
+  if (step.visit) return 3
+  return (step.fields && !step.appoints) || step.button.type !== 2 ? 4 : 2
+}
+
+const isPast = ({ visitTime }: Incident): boolean =>
+  visitTime !== undefined && visitTime < new Date()
+
+/** What the home tab warns of. */
+const overview: { name: string; fits: (incident: Incident) => boolean }[] = [
+  { name: '今日未及时接单', fits: (one) => statusOf(one) === 1 && isOverdue(one) },
+  { name: '今日未及时上门', fits: (one) => statusOf(one) === 2 && isPast(one) },
+  { name: '未及时到达现场', fits: (one) => statusOf(one) === 3 && isPast(one) },
+  { name: '未及时服务完成', fits: (one) => statusOf(one) === 4 && isOverdue(one) },
+  { name: '次日未及时接单', fits: (one) => isUnaccepted(one) && dueIn(one) === 1 },
+  { name: '备件未及时申请', fits: () => false },
+  { name: '备件到达未及时上门', fits: ({ parts }) => parts?.code === 10717 },
+  { name: '备件未及时退返', fits: ({ parts }) => parts?.code === 10719 },
+]
+
+const visitsOf = (call: Call, days: number): Incident[] =>
+  mine(call)
+    .filter((incident) => incident.engineer && dueIn(incident) === days)
+    .toSorted(bySoonest)
+
+const newestFirst = (a: Incident, b: Incident) => b.created.getTime() - a.created.getTime()
+
+const bySoonest = (a: Incident, b: Incident) => due(a) - due(b) || newestFirst(a, b)
+
+const due = ({ visitTime }: Incident) => visitTime?.getTime() ?? 0
+
+/** By the time of the report or of the visit, upwards and downwards. */
+const orders: Record<string, typeof newestFirst> = {
+  kdsjzx: (a, b) => -newestFirst(a, b),
+  kdsjdx: newestFirst,
+  smsjzx: (a, b) => due(a) - due(b),
+  smsjdx: (a, b) => due(b) - due(a),
+}
+
+const unansweredOf = (call: Call) =>
+  mine(call).flatMap((incident) =>
+    incident.reminders
+      .filter(({ replies }) => !replies.length)
+      .map((reminder) => ({ incident, reminder })),
+  )
+
+/** The parts that the user still has to settle on his orders. */
+const partsOf = ({ world, user }: Call, state: Incident['state']): number =>
+  world.incidents.list
+    .filter((incident) => incident.state === state && incident.engineer === user.username)
+    .reduce((sum, { parts }) => sum + (parts?.count ?? 0), 0)
+
+// ---- Rows ----------------------------------------------------------------------------------------
+
+function homePage(call: Call, found: Incident[]) {
+  const { total, rows } = page(call, found)
+  return {
+    total,
+    rows: rows.map((incident) => ({
+      ...rowOf(incident, call),
+      incidentId: incident.id,
+      serviceContentList: incident.service.map((text) => ({ text })),
+    })),
+  }
+}
+
+function rowOf(incident: Incident, { world }: Call): Sent<IncidentRow> {
+  const { project, customer, hangUp, parts, fee, commission, abnormal } = incident
+  const parent = world.incidents.list.find(({ id }) => id === incident.parent)
+  const hasUpgrade = world.incidents.list.some((one) => one.parent === incident.id)
+  const reminder = incident.reminders.at(-1)
+  return {
+    incidentCode: incident.code,
+    projectId: project.id,
+    projectName: project.name,
+    incStatusName: stateOf(incident),
+    hangupFlag: hangUp ? '1' : 0,
+    hangBeginTime: timeText(hangUp?.begin),
+    planHangDownTime: hangUp?.until ?? null,
+    hangupState: hangUp?.reason ?? null,
+    overDue: isOverdue(incident) ? 1 : 0,
+    isAdvanceAllocation: isPreDispatched(incident) ? 1 : null,
+    appointmentTime: timeText(incident.visitTime),
+    partsStateName: parts ? partStates[parts.code] : null,
+    partsStateColor: parts ? '#c2410c|#fff1e6' : null,
+    bmeqCount: incident.confidential,
+    isBasicCommission: commission ? 1 : 0,
+    basicCommission: commission ?? '0.0',
+    upgradeState: parent ? 1 : hasUpgrade ? '0' : null,
+    parentIncCode: parent?.code ?? null,
+    serviceContentList: incident.service,
+    serviceContent: null,
+    visitAddress: customer.address,
+    visitStatus: incident.visitStatus ?? null,
+    reminderReplyFlag: reminder ? (reminder.replies.length ? 0 : '1') : null,
+    appointmentNotes: incident.notes,
+    costItemName: fee?.item ?? null,
+    costApplyAmount: fee?.amount ?? null,
+    costApproveStatus: fee?.state ?? null,
+    ...(abnormal
+      ? {
+          btnList: [
+            { name: '去处理', btnStyle: 1 },
+            { name: '我知道了', btnStyle: '2' },
+          ],
+          abnormalCause: abnormal.cause,
+          abnormalDescription: abnormal.kind,
+          operationDataId: abnormal.task,
+        }
+      : { btnList: [{ name: currentOf(incident).step.button.name, btnStyle: 1 }] }),
+  }
+}
+
+const partStates = { 10717: '待签收', 10718: '待标记换件', 10719: '待退返' }

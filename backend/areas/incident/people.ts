@@ -1,0 +1,26 @@
+import type { Call } from '../../api'
+
+/** Somebody of the company; only the accounts among them can sign in here. */
+export interface Person {
+  username: string
+  name: string
+  mobile: string
+}
+
+export const engineers: Person[] = [
+  { username: 'zhaolei', name: '赵磊', mobile: '13800010011' },
+  { username: 'sunqian', name: '孙倩', mobile: '13800010012' },
+  { username: 'zhoubin', name: '周斌', mobile: '13800010013' },
+]
+
+export const specialists: Person[] = [
+  { username: 'liumin', name: '刘敏', mobile: '13800010021' },
+  { username: 'gaoyuan', name: '高远', mobile: '13800010022' },
+]
+
+export const regionHead: Person = { username: 'wanghong', name: '王宏', mobile: '13800010031' }
+
+export function personOf({ world }: Pick<Call, 'world'>, username: string): Person | undefined {
+  const people = [...world.accounts.list, ...engineers, ...specialists, regionHead]
+  return people.find((person) => person.username === username)
+}

@@ -1,0 +1,164 @@
+import dayjs from 'dayjs'
+import { randomUUID } from 'node:crypto'
+import type { LocalPartCode } from '../../../src/data/incident/step/localParts'
+import type { IncAppointmentForm } from '../../../src/data/incident/order/incidentDetail'
+import type { ReminderReply } from '../../../src/data/incident/order/pageLinks'
+import { Refusal, type Call } from '../../api'
+import type { Project, Step } from './process'
+
+export interface Customer {
+  company: string
+  contact: string
+  mobile: string
+  address: string
+  /** 1 to 3 for the important ones. */
+  level?: 1 | 2 | 3
+  latitude: number
+  longitude: number
+}
+
+/** One stay of an order in a step. Each entry makes a new one, so an old id is always outdated. */
+export interface StepRecord {
+  id: string
+  step: Step
+  entered: Date
+  left?: Date
+  /** The form: each value by the name of its field, with its text where it was chosen. */
+  values: Map<string, { value: string; label?: string }>
+  /** The confirmed service steps, by their place. */
+  sop: Set<number>
+}
+
+export interface Incident {
+  id: string
+  code: string
+  project: Project
+  customer: Customer
+  service: string[]
+  /** What the customer wrote, as HTML. */
+  need: string
+  notes: string
+  created: Date
+  /** The last one is the current step. */
+  records: StepRecord[]
+  /** `pool`: refused, and waiting for somebody else. */
+  state: 'live' | 'pool' | 'closed' | 'cancelled'
+  /** Who has to act. */
+  handler: string
+  engineer: string
+  coordinator: string
+  /** The order number of the party that placed it. */
+  partyaNo: string
+  /** The serial number of the reported device. */
+  serial: string
+  visitTime?: Date
+  /** 2: the visit takes place. 3: it can't. */
+  visitStatus?: 2 | 3
+  clockIns: { time: Date; address: string }[]
+  hangUp?: { reason: string; begin: Date; until: string }
+  /** Parts that are still to be signed for, marked or returned. */
+  parts?: { code: LocalPartCode; count: number }
+  fee?: { item: string; amount: number; state: '待审批' | '审批通过' | '审批不通过' }
+  commission?: number
+  /** The number of confidential devices. */
+  confidential: number
+  reminders: Reminder[]
+  abnormal?: {
+    kind: '附件不合格' | '特费驳回' | '表单不合格' | '撤单'
+    cause: string
+    task: string
+  }
+  /** The order that this one was raised from. */
+  parent?: string
+  coordination?: Coordination
+  /** Closed, but somebody still has to approve it. */
+  approver?: string
+}
+
+export interface Reminder {
+  id: string
+  sender: string
+  time: Date
+  reason: string
+  content: string
+  replies: ReminderReply[]
+}
+
+export interface Coordination {
+  /** 5 pre-dispatched, 6 waits for its acceptance, 7 accepted. */
+  stage: 5 | 6 | 7
+  /** 1 waits for the engineer's answer, 2 is confirmed. */
+  allocation?: 1 | 2
+  appointment?: IncAppointmentForm
+}
+
+export const newRecord = (step: Step, entered = new Date()): StepRecord => ({
+  id: randomUUID(),
+  step,
+  entered,
+  values: new Map(),
+  sop: new Set(),
+})
+
+export const currentOf = (incident: Incident): StepRecord => {
+  const record = incident.records.at(-1)
+  if (!record) throw new Error(`order ${incident.code} has no step`)
+  return record
+}
+
+/** The date text of every answer. */
+export const timeText = (time?: Date): string =>
+  time ? dayjs(time).format('YYYY-MM-DD HH:mm:ss') : ''
+
+/** The order that a call means. */
+export const incidentOf = ({ world, text }: Call): Incident =>
+  world.incidents.find(text('incidentId'))
+
+/** That order, if it waits for the user who calls. */
+export function ownIncidentOf(call: Call): Incident {
+  const incident = incidentOf(call)
+  if (incident.state !== 'live') throw new Refusal('工单已结束或已退回')
+  if (incident.handler !== call.user.username) throw new Refusal('当前工单不由您处理')
+  return incident
+}
+
+/**
+ * That order, if the call knows the step that it is in. A repeated or outdated call names an older
+ * one and never moves the order again.
+ */
+export function currentIncidentOf(call: Call): Incident {
+  const incident = ownIncidentOf(call)
+  const { id, step } = currentOf(incident)
+  if (call.text('currentActivityId') !== step.id || call.text('activityId') !== id) {
+    throw new Refusal('工单已流转到其他环节，请刷新后再操作')
+  }
+  return incident
+}
+
+/** Puts an order into a step of its process, counted from where it stands. */
+export function move(incident: Incident, by: number, handler = incident.handler): void {
+  const { steps } = incident.project.process
+  const current = currentOf(incident)
+  const next = steps[steps.indexOf(current.step) + by]
+  if (!next) throw new Refusal(by < 0 ? '当前环节不能退回' : '当前环节没有下一步')
+  enter(incident, next, handler)
+}
+
+export function enter(incident: Incident, step: Step, handler = incident.handler): void {
+  currentOf(incident).left = new Date()
+  incident.records.push(newRecord(step))
+  incident.handler = handler
+}
+
+/** Ends the work on an order. */
+export function end(incident: Incident, state: 'pool' | 'closed' | 'cancelled'): void {
+  currentOf(incident).left = new Date()
+  incident.state = state
+  delete incident.hangUp
+  delete incident.abnormal
+  if (state === 'pool') incident.handler = ''
+}
+
+/** When an order left the step that `fits`, if it has. */
+export const passed = ({ records }: Incident, fits: (step: Step) => boolean): Date | undefined =>
+  records.findLast((record) => fits(record.step) && record.left)?.left

@@ -1,0 +1,183 @@
+import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import {
+  fieldKeysOf,
+  fieldsOf,
+  type ActivityField,
+  type FieldEdit,
+} from '../../../src/data/incident/step/activityForm'
+import { closeBody } from '../../../src/data/incident/step/handOver'
+import { hangUpBody, hangUpOfferOf } from '../../../src/data/incident/step/hangUp'
+import { stepIdsOf, type IncidentDetail } from '../../../src/data/incident/order/incidentDetail'
+import {
+  acceptBody,
+  actionOf,
+  asksVisitTime,
+  closeRouteParam,
+  sopBody,
+  sopStepsOf,
+  stepBody,
+  stepFault,
+  tempSaveBody,
+  type StepWork,
+} from '../../../src/data/incident/step/stepEngine'
+import { startBackend, type Backend } from '../../server'
+import { connect } from '../../testClient'
+
+/** The app's own rules and requests, against this back end: both must mean the same. */
+let server: Backend
+let app: typeof import('../../../src/data/incident/requests')
+
+beforeAll(async () => {
+  server = await startBackend()
+  vi.stubEnv('VITE_API_URL', `${server.address}/`)
+  app = await import('../../../src/data/incident/requests')
+})
+afterAll(() => server.close())
+beforeEach(() => {
+  const { token, sign } = connect(server)
+  const cache = { token, state_openid: sign, username: 'engineer' }
+  for (const [key, value] of Object.entries(cache)) localStorage.setItem(key, JSON.stringify(value))
+})
+
+/** The answer of a call that must be accepted. */
+async function accepted<Answer extends object>(
+  call: Promise<[error: unknown, response?: { data: Answer }]>,
+): Promise<Answer> {
+  const [error, response] = await call
+  expect(error).toBe('')
+  expect(response?.data).toMatchObject({ code: 0 })
+  return response?.data as Answer
+}
+
+const position = { latitude: 31.19156, longitude: 121.43293 }
+
+/** What an engineer enters, by the type of the field. */
+async function editOf(field: ActivityField, projectId: string): Promise<FieldEdit> {
+  switch (field.activityFieldType) {
+    case 'select': {
+      const { data } = await accepted(app.getProDicForSelectN(projectId, field.activityFieldName))
+      const [group] = data || []
+      const [entry] = group?.children || []
+      return { value: `${group?.value},${entry?.value}`, label: `${group?.label}/${entry?.label}` }
+    }
+    case 'date':
+      return { value: '2030-05-06' }
+    case 'time':
+      return { value: '2030-05-06 09:30:00' }
+    case 'attachment': {
+      const { id, name, extension } = server.world.files.add('现场', '.jpg', Buffer.from('photo'))
+      const file = { id, ossUrl: '', fileType: extension, oldFileName: name, fileSize: 1 }
+      return { added: [file], removed: [] }
+    }
+    default:
+      return { value: '1' }
+  }
+}
+
+async function load(incidentId: string): Promise<IncidentDetail> {
+  const { data } = await accepted(app.workDetail(incidentId))
+  if (!data) throw new Error('no record')
+  return data
+}
+
+it('leads an order from its acceptance to its closing by the rules of the app', async () => {
+  const id = '30001'
+  const steps: string[] = []
+  for (;;) {
+    const detail = await load(id)
+    const { isBack, projectId } = detail.incBaseInfo
+    steps.push(detail.incActivityInfo.activityStateName ?? '')
+    if (isBack) break
+
+    const { data: form } = await accepted(app.getIncActivityForm(id, isBack))
+    const edits = new Map<string, FieldEdit>()
+    for (const [index, field] of fieldsOf(form, edits).entries()) {
+      edits.set(fieldKeysOf(form)[index] ?? '', await editOf(field, projectId))
+    }
+    const { activitySopInfo: sop } = detail
+    const ids = ((sop && sop.sopDetailVoList) || []).map((step) => step.id)
+    const work: StepWork = {
+      fields: fieldsOf(form, edits),
+      fault: { faultId: '1,13', faultName: '硬件故障/电源' },
+      sopSteps: sopStepsOf(detail, new Map(ids.map((stepId) => [stepId, true]))),
+      statementAccepted: true,
+      cusSign: server.world.files.add('签名', '.png', Buffer.from('signature')).id,
+      clockedIn: true,
+      canClockIn: true,
+    }
+    const signature = { id: work.cusSign, moduleName: 'CSF' }
+    const report = { incidentId: id, sysFiles: [signature] }
+    await connect(server).postJson('QW_API_INC_saveFilesByLocal', report)
+    await accepted(app.activityClockIn(stepIdsOf(detail), position, 0))
+
+    expect(stepFault(detail, work, true)).toBeUndefined()
+    expect(app.postFault(await app.tempSaveStep(tempSaveBody(detail, work.fields)))).toBe(undefined)
+    await accepted(app.modifyIncSop(sopBody(detail, work.sopSteps)))
+    if (asksVisitTime(detail)) {
+      const [, question] = await app.validateVisitTime(detail)
+      expect(question?.data).toMatchObject({
+        code: 500,
+        msg: expect.stringContaining('2030-05-06'),
+      })
+    }
+    const action = actionOf(detail, 'engineer')
+    if (action === 'closePage') {
+      await accepted(app.validateIsCloseInc(id, 'close'))
+      const page = (await app.closePage(id))?.data.data
+      const closing = {
+        closeReason: page?.closeTypeList?.[0]?.name ?? '',
+        solvePeople: page?.closeUsers?.[0]?.itCode ?? '',
+        describe: '',
+        incidentReturn: '0' as const,
+      }
+      const record = closeBody(closeRouteParam(detail, work), closing, work.cusSign, position)
+      expect(app.postFault(await app.nextStep(record))).toBeUndefined()
+    } else {
+      const accept = action === 'accept'
+      const record = accept ? acceptBody(detail, position) : stepBody(detail, work, position, true)
+      expect(app.postFault(await app.nextStep(record))).toBeUndefined()
+    }
+  }
+  expect(steps).toEqual(['待接单', '待预约', '待上门', '待到达', '服务中', '待关单', '已关单'])
+  await accepted(app.saveHangdown(id))
+})
+
+it('hangs an order up with a reason of its step', async () => {
+  const detail = await load('30013')
+  const { list } = await accepted(app.getProsessActiveState(detail))
+  const { offered, reasons } = hangUpOfferOf(list)
+  expect(offered).toBe(true)
+  const planHangdownTime = '2030-05-06 09:00:00'
+  const draft = { reason: reasons[0], planHangdownTime, files: [], remarks: '' }
+  expect(app.postFault(await app.saveHangup(hangUpBody(detail, draft)))).toBeUndefined()
+  expect((await load('30013')).incBaseInfo.hangStatus).toBe('等待备件')
+})
+
+it('tells a refusal with its own words, and an answer that is none', async () => {
+  const detail = await load('30014')
+  expect(app.postFault(await app.nextStep({ ...acceptBody(detail, position), type: 9 }))).toBe(
+    '当前环节不支持该操作',
+  )
+  server.fail('QW_API_INC_NEXT_STEP', 'drop', 1)
+  expect(app.postFault(await app.nextStep(acceptBody(detail, position)))).toBe('数据异常')
+  server.fail('QW_API_INC_NEXT_STEP', { status: 502 }, 1)
+  expect(app.postFault(await app.nextStep(acceptBody(detail, position)))).toBe('网络请求失败')
+})
+
+it('answers whatever the screens ask of every order', async () => {
+  const { data: reasons } = await accepted(app.getDictListByType('inc_refuse_reason'))
+  expect(reasons).toContainEqual({ name: '其他', value: '8' })
+  expect((await accepted(app.getIncidentIdByPartyNo('CI2600032'))).msg).toBe('30032')
+  await accepted(app.getPendingLocalPartCount('30029'))
+  await accepted(app.getMyToDoCount())
+  for (const { id, state } of server.world.incidents.list) {
+    const detail = await load(id)
+    expect(detail.incBaseInfo.isBack).toBe(state === 'closed' || state === 'cancelled' ? 1 : 0)
+    const { data: items } = await accepted(app.getIncKpiInfo(id))
+    expect(items).not.toBe('')
+    await accepted(app.getReminderListByIncidentId(id))
+    await accepted(app.knowledgeSearch(detail))
+    const { tuid } = await accepted(app.getKnowledgeListByIds(id))
+    if (tuid) await accepted(app.getKnowledgeByID(tuid))
+  }
+})

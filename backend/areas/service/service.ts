@@ -1,0 +1,50 @@
+import { randomUUID } from 'node:crypto'
+import { Refusal, type Area } from '../../api'
+
+/** Agreed between the app and the signing service. */
+const signKeyFor = ['qwapp', 'qingwu_qw_app', 'app']
+const signKeyLife = 2 * 60 * 60 * 1000
+
+export function createService() {
+  const signKeys = new Map<string, number>()
+  return {
+    appToken: 'LOCALAPPTOKEN00001',
+    /** Each sign key with the moment it ends. */
+    signKeys,
+    issueSignKey() {
+      const appkey = randomUUID().replaceAll('-', '')
+      const failureTime = Date.now() + signKeyLife
+      signKeys.set(appkey, failureTime)
+      return { appkey, failureTime }
+    },
+    isLiving: (signKey: string) => (signKeys.get(signKey) ?? 0) > Date.now(),
+    /** What the update check answers; the store addresses are empty until there is an update. */
+    update: { isUpdate: 0, note: '', iOS: '', Android: '', serverVersionView: 'V1.0.7' },
+    logins: [] as { username: string; clientid: string; phoneModel: string; time: Date }[],
+  }
+}
+
+export const service: Area = {
+  QW_API_SIGN_GET: {
+    open: true,
+    path: ':projectId/:companyCode/:tokenKey/:tokenVal',
+    answer({ world, text }) {
+      const given = ['projectId', 'companyCode', 'tokenKey', 'tokenVal'].map(text)
+      if (given.join('/') !== [...signKeyFor, world.service.appToken].join('/')) {
+        throw new Refusal('应用标识不正确')
+      }
+      return world.service.issueSignKey()
+    },
+  },
+
+  update: { open: true, answer: ({ world }) => world.service.update },
+
+  addUserLoginRecord({ world, user, text }) {
+    world.service.logins.push({
+      username: user.username,
+      clientid: text('clientid'),
+      phoneModel: text('phoneModel'),
+      time: new Date(),
+    })
+  },
+}

@@ -1,0 +1,36 @@
+import { expect, test, vi } from 'vitest'
+import type { IncidentBase } from '@/data/incident/order/incidentDetail'
+import { useGongChenMove } from './gongChenMove'
+
+const { send } = vi.hoisted(() => ({ send: vi.fn() }))
+vi.stubGlobal('fetch', send)
+
+const order = { incidentId: '7', isBack: 0, isOpenSslOrder: '1' } as IncidentBase
+
+test('only the states that carry a count change it, and other orders ask nothing', async () => {
+  const { button, getWindowInfo } = useGongChenMove(() => order)
+  const answers = [
+    { state: '1', unReadCount: 4, isShowAddBtn: true },
+    { state: 3, unReadCount: 0, isShowAddBtn: false },
+  ]
+  for (const answer of answers) {
+    send.mockResolvedValueOnce(new Response(JSON.stringify({ code: 0, ...answer })))
+    await getWindowInfo()
+  }
+  expect(button).toEqual({ gongChengType: 3, unReadCount: 4, isShowAddBtn: true })
+
+  await useGongChenMove(() => ({ ...order, isOpenSslOrder: '' })).getWindowInfo()
+  expect(send).toHaveBeenCalledTimes(2)
+})
+
+test('the finger takes the button along between the bars', () => {
+  vi.stubGlobal('innerHeight', 800)
+  const { top, drag } = useGongChenMove(() => order)
+  const finger = (clientY: number) =>
+    ({ touches: [{ clientY }], preventDefault: () => undefined }) as unknown as TouchEvent
+  const moved = [300, 0, 900].map((y) => {
+    drag.touchmove(finger(y))
+    return top.value
+  })
+  expect(moved).toEqual([300, 72, 700])
+})

@@ -1,0 +1,48 @@
+import { reactive } from 'vue'
+import { answerOf } from '@/core/http'
+import { $store } from '@/core/store'
+import { is, toCount } from '@/core/values'
+import { isOn, type IncidentBase } from '@/data/incident/order/incidentDetail'
+import { getWindowInfo as ask } from '@/data/incident/requests'
+import { openPage } from '@/platform/pages'
+import { useDrag } from '../useDrag'
+
+/** The floating button that leads from an engineering order to its progress reports. */
+export function useGongChenMove(order: () => IncidentBase | undefined) {
+  const button = reactive({
+    /** 0: grey, and a tap does nothing. 1 and 2: with a count. 3: a look of its own. */
+    gongChengType: undefined as number | undefined,
+    unReadCount: 0,
+    isShowAddBtn: false,
+  })
+
+  /** To call whenever the order has been loaded. */
+  async function getWindowInfo(): Promise<void> {
+    const asked = order()
+    if (!asked || !is(asked.isOpenSslOrder, 1)) return
+    const answer = await answerOf(ask(asked))
+    if (!answer) return
+    button.gongChengType = toCount(answer.state)
+    if (is(answer.state, 1) || is(answer.state, 2)) {
+      button.unReadCount = toCount(answer.unReadCount)
+      button.isShowAddBtn = isOn(answer.isShowAddBtn)
+    }
+  }
+
+  function jinduHuiBaoEv(): void {
+    const shown = order()
+    if (!shown || button.gongChengType === 0) return
+    // What is reported there changes the order.
+    $store.flagImgAppGenXin = true
+    const { incidentId, projectId, isBack } = shown
+    void openPage('pages/module/workorder/progress-hui-Bao-Page/gongDan-hui-Bao-Page', {
+      param: { incidentId, projectId, isBack, isShowAddBtn: button.isShowAddBtn },
+    })
+  }
+
+  return { button, ...useDrag(400), getWindowInfo, jinduHuiBaoEv }
+}
+
+/** Opens the list of the engineering orders. */
+export const navGongChengPage = () =>
+  openPage('pages/tabBar/home/gong-cheng-order-page/gong-cheng-order-page')

@@ -1,0 +1,100 @@
+import { is, toCount, type ServerCode } from '@/core/values'
+import { link } from '../order/pageLinks'
+
+/** A work order in a list. The home lists name it by `incidentId`, the others by `id`. */
+export interface IncidentRow {
+  id?: string
+  incidentId?: string
+  incidentCode: string
+  projectId: string
+  projectName: string
+  incStatusName?: string
+  hangupFlag?: ServerCode
+  hangBeginTime?: string
+  planHangDownTime?: string
+  hangupState?: string
+  overDue?: ServerCode
+  /** Anything: the order is pre-dispatched. */
+  isAdvanceAllocation?: ServerCode
+  appointmentTime?: string
+  partsStateName?: string
+  /** The colours of text and background, joined by "|". */
+  partsStateColor?: string
+  bmeqCount?: ServerCode
+  isBasicCommission?: ServerCode
+  basicCommission?: ServerCode
+  /** 1: the order is an upgrade of its parent. 0: it has an upgrade order. */
+  upgradeState?: ServerCode
+  parentIncCode?: string
+  /** The home lists send records, the others texts. */
+  serviceContentList?: (string | { text: string })[] | ''
+  serviceContent?: string
+  visitAddress?: string
+  visitStatus?: ServerCode
+  reminderReplyFlag?: ServerCode
+  appointmentNotes?: string
+  costItemName?: string
+  costApplyAmount?: ServerCode
+  costApproveStatus?: string
+  btnList?: { name: string; btnStyle: ServerCode }[] | ''
+  /** Exceptions only: what went wrong, its kind, and what was rejected. */
+  abnormalCause?: string
+  abnormalDescription?: string
+  operationDataId?: string
+}
+
+/** The id that opens the order, whichever list the row comes from. */
+export const incidentIdOf = (row: IncidentRow): string => row.incidentId || row.id || ''
+
+/** The page on which the order is worked. */
+export const orderLinkOf = (row: IncidentRow) =>
+  link('pages/module/workorder/detail', 'id', { id: incidentIdOf(row) })
+
+export const isPreDispatched = ({ isAdvanceAllocation: mark = '' }: IncidentRow): boolean =>
+  mark !== ''
+
+/** Hung up wins over overdue: nobody can hurry such an order. */
+export function rowStateOf(row: IncidentRow): 'hungUp' | 'overdue' | 'normal' {
+  if (is(row.hangupFlag, 1)) return 'hungUp'
+  return is(row.overDue, 1) ? 'overdue' : 'normal'
+}
+
+/** The commission to show, or "". */
+export function commissionOf({ isBasicCommission, basicCommission: amount }: IncidentRow): string {
+  const none = !amount || ['0', '0.0'].includes(String(amount))
+  return is(isBasicCommission, 1) && !none ? `¥${amount}` : ''
+}
+
+export function partsColorsOf({ partsStateColor }: IncidentRow) {
+  if (!partsStateColor) return undefined
+  const [color = '', background = ''] = partsStateColor.split('|')
+  return { color, background }
+}
+
+export function upgradeTextOf({ upgradeState, parentIncCode = '' }: IncidentRow): string {
+  if (is(upgradeState, 1)) return `母工单 | 单号：${parentIncCode}`
+  return is(upgradeState, 0) ? '有升级单' : ''
+}
+
+/** The service content of a row, line by line. */
+export function rowServiceLinesOf({ serviceContentList, serviceContent }: IncidentRow): string[] {
+  const lines = (serviceContentList || []).map((line) =>
+    typeof line === 'string' ? line : line.text,
+  )
+  if (lines.length) return lines
+  return serviceContent ? [serviceContent] : []
+}
+
+/** The time line: the hour over the day, as in 14:30 and 05/06. */
+export function timeLineOf({ appointmentTime }: IncidentRow): { time: string; day: string } {
+  if (!appointmentTime) return { time: '未预约', day: '' }
+  const [date = '', time = ''] = appointmentTime.split(' ')
+  return { time, day: date.split('-').slice(1, 3).join('/') }
+}
+
+/** A badge: nothing for no orders, and at most two digits. */
+export function badgeOf(count: unknown): string {
+  const orders = toCount(count)
+  if (orders <= 0) return ''
+  return orders > 99 ? '99+' : String(orders)
+}

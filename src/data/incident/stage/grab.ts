@@ -1,0 +1,22 @@
+import { readDate } from '@/core/dates'
+import { is } from '@/core/values'
+import type { IncidentDetail } from '../order/incidentDetail'
+
+const stateTexts = ['待抢单', '抢单中', '抢单成功', '无人抢单']
+
+/** How far the grabbing of an order has come, in words. */
+export function grabTextOf({ grabInfo }: IncidentDetail): string {
+  return stateTexts.find((_, state) => grabInfo && is(grabInfo.grabState, state)) ?? ''
+}
+
+/** Whether an order can be grabbed at the moment `now`; none for an order that isn't offered. */
+export function grabPhaseOf(
+  { incBaseInfo: { grabStartTiem = '', grabEndTime = '' } }: IncidentDetail,
+  now = new Date(),
+): 'before' | 'open' | 'over' | undefined {
+  const start = readDate(grabStartTiem)
+  const end = readDate(grabEndTime)
+  if (!end) return undefined
+  if (now >= end) return 'over'
+  return start && now < start ? 'before' : 'open'
+}

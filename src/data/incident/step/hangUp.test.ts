@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest'
+import { hangUpBody, hangUpFault, hangUpOfferOf } from './hangUp'
+import { sampleIncident } from '../order/sampleIncident'
+
+test('a step offers its reasons, whatever the switch says about the button', () => {
+  const stateList = [{ detailState: '等待备件', detailId: 4 }, { detailState: '' }]
+  const exception = { name: '挂起', label: '', state: '1' }
+  const reasons = [{ value: '等待备件', act: 4 }]
+  const offer = { offered: true, name: '挂起', label: '原因', reasons }
+  expect(hangUpOfferOf({ exception, stateList })).toEqual(offer)
+  expect(hangUpOfferOf({ exception: { ...exception, state: 0 }, stateList }).offered).toBe(false)
+  expect(hangUpOfferOf('')).toEqual({ offered: false, name: '', label: '原因', reasons: [] })
+})
+
+test('a hang-up needs a reason and a time', () => {
+  const draft = { planHangdownTime: '', files: [{ id: 'a' }, { id: 'c' }], remarks: '' }
+  const reason = { value: '客户不在', act: '' }
+  expect(hangUpFault(draft)).toBe('请选择原因')
+  expect(hangUpFault({ ...draft, reason })).toBe('请选择计划解挂时间')
+  const ready = { ...draft, reason, planHangdownTime: '2024-05-06 14:30:00' }
+  expect(hangUpFault(ready)).toBeUndefined()
+  expect(hangUpBody(sampleIncident(), ready)).toMatchObject({
+    hangupFile: 'a,c',
+    hangupStateId: 0,
+    activityId: 'step1',
+    activityRecordId: 'record1',
+  })
+})

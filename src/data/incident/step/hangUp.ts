@@ -1,0 +1,75 @@
+import { is, type ServerCode } from '@/core/values'
+import type { IncidentDetail } from '../order/incidentDetail'
+
+/** The hang-up definition of a step, as the server sends it. */
+export interface ProcessException {
+  exception?: { name?: string; label?: string; state?: ServerCode } | ''
+  stateList?: { detailState?: string; detailId?: ServerCode }[] | ''
+}
+
+export interface HangUpReason {
+  value: string
+  act: ServerCode
+}
+
+/** What a step offers: the button that hangs the order up, and the reasons to choose from. */
+export interface HangUpOffer {
+  offered: boolean
+  name: string
+  /** What the field of the reason is called. */
+  label: string
+  reasons: HangUpReason[]
+}
+
+export function hangUpOfferOf(definition: ProcessException | '' | undefined): HangUpOffer {
+  const { exception, stateList } = definition || {}
+  const { name, label, state } = exception || {}
+  return {
+    offered: is(state, 1),
+    name: name ?? '',
+    label: label || '原因',
+    reasons: (stateList || []).flatMap(({ detailState, detailId }) =>
+      detailState ? { value: detailState, act: detailId ?? '' } : [],
+    ),
+  }
+}
+
+export interface HangUpDraft {
+  reason?: HangUpReason
+  /** YYYY-MM-DD HH:mm:ss */
+  planHangdownTime: string
+  files: readonly { id: string }[]
+  remarks: string
+}
+
+export function hangUpFault({ reason, planHangdownTime }: HangUpDraft): string | undefined {
+  if (!reason) return '请选择原因'
+  return planHangdownTime ? undefined : '请选择计划解挂时间'
+}
+
+export interface HangUpRecord {
+  planHangdownTime: string
+  incidentId: string
+  hangupState: string
+  activityName: string
+  hangupFile: string
+  remarks: string
+  hangupStateId: ServerCode
+  activityId: string
+  activityRecordId: string
+}
+
+export function hangUpBody(detail: IncidentDetail, draft: HangUpDraft): HangUpRecord {
+  const { incBaseInfo: base, incActivityInfo: activity } = detail
+  return {
+    planHangdownTime: draft.planHangdownTime,
+    incidentId: base.incidentId,
+    hangupState: draft.reason?.value ?? '',
+    activityName: activity.activityName ?? '',
+    hangupFile: draft.files.map((file) => file.id).join(','),
+    remarks: draft.remarks,
+    hangupStateId: draft.reason?.act || 0,
+    activityId: activity.activityId,
+    activityRecordId: activity.activityRecordId,
+  }
+}

@@ -1,0 +1,53 @@
+import dayjs from 'dayjs'
+import type { Ref } from 'vue'
+import { locationAllowed } from '@/composables/incident/stepPosition'
+import { useBusy } from '@/composables/useBusy'
+import { answerOf } from '@/core/http'
+import { $store } from '@/core/store'
+import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
+import { clockInMapLink } from '@/data/incident/order/pageLinks'
+import { activityClockIn } from '@/data/incident/requests'
+import { noPosition } from '@/data/incident/step/stepEngine'
+import { locate } from '@/platform/location'
+import { toast, withLoading } from '@/platform/overlays'
+import { usePage } from '@/platform/pages'
+import { canClockIn, type ClockIn } from '../step/useStepWork'
+
+/** The clock-in at the customer's. */
+export function useDaka(
+  detail: Readonly<Ref<IncidentDetail | undefined>>,
+  clockedIn: (made: ClockIn) => void,
+) {
+  const page = usePage()
+  const { busy, run } = useBusy()
+
+  /** `source` 1 replaces an earlier clock-in. */
+  const dakaEv = (source: 0 | 1) =>
+    run(async () => {
+      if (!canClockIn) return toast('h5暂时不支持打卡 请到App打卡', 3000)
+      if (!(await locationAllowed())) return
+      const place = await withLoading('正在定位...', () => locate('wgs84', 15_000))
+      if (!place) {
+        return toast('请开启手机定位功能,并允许青梧云修使用位置信息,进行打卡', 3000)
+      }
+      if (!detail.value) return
+      const { latitude, longitude } = place
+      const ids = stepIdsOf(detail.value)
+      const answer = await answerOf(activityClockIn(ids, { latitude, longitude }, source))
+      if (!answer) return
+      $store.isWrokerGenXiin = true
+      clockedIn({ time: dayjs().format('YYYY-MM-DD HH:mm:ss'), address: answer.address ?? '' })
+    })
+
+  /** The way to where the step wants the clock-in; it also opens without a position. */
+  const chaWeiEv = () =>
+    run(async () => {
+      if (!canClockIn) return toast('h5暂时不支持查看', 3000)
+      const place = await withLoading('正在定位...', () => locate('gcj02', 5000))
+      if (!detail.value) return
+      const { path, query } = clockInMapLink(detail.value, place ?? noPosition)
+      page.open(path, query)
+    })
+
+  return { busy, dakaEv, chaWeiEv }
+}

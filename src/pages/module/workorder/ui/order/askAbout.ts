@@ -1,0 +1,48 @@
+import { cigApi } from '@/core/api'
+import { $cache } from '@/core/cache'
+import { answerOf } from '@/core/http'
+import { $store } from '@/core/store'
+import { isOn, type IncidentDetail } from '@/data/incident/order/incidentDetail'
+import { getChatPhoto, getIncCost, getRobotParam } from '@/data/incident/requests'
+import { modal } from '@/platform/overlays'
+import { openPage } from '@/platform/pages'
+
+/* Ways to learn more about an order. No screen offers them yet. */
+
+/** Opens the chat with the person who has the order, unless that is the user himself. */
+export async function askPerson({ orderPerson, chatShowFlag }: IncidentDetail): Promise<void> {
+  if (!orderPerson || orderPerson === $cache.get('username') || !isOn(chatShowFlag)) return
+  const answer = await answerOf(getChatPhoto(orderPerson))
+  if (!answer) return
+  const [peer, user] = answer.data || []
+  await openPage('pages/module/mine/aboutus/chat/liaoTianPage', {
+    param: {
+      urlData: orderPerson,
+      toFace: peer?.photo ?? '',
+      toName: peer?.userNameCn ?? '',
+      fromName: user?.userNameCn ?? '',
+      fromFace: user?.photo ?? '',
+    },
+  })
+}
+
+/** Opens the assistant, which gets to know the order by its address. */
+export async function askAssistant({ incBaseInfo }: IncidentDetail): Promise<void> {
+  const answer = await answerOf(getRobotParam(incBaseInfo))
+  if (!answer) return
+  const order = { ...(answer.data || {}) }
+  if (order.incidentDescription) order.incidentDescription = base64(order.incidentDescription)
+  const data = encodeURIComponent(base64(JSON.stringify(order)))
+  $store.jiQiRenPath = `${cigApi.___jiQiRenPath}callcenterv2/?data=${data}`
+  await openPage('pages/tabBar/workorder/jiqirenPreview')
+}
+
+/** Shows what the order costs, in the words of the back end. */
+export async function showCost({ incBaseInfo }: IncidentDetail): Promise<void> {
+  const answer = await answerOf(getIncCost(incBaseInfo))
+  if (!answer) return
+  await modal({ title: '工单结费', content: answer.msg, confirm: '已知晓', cancel: false })
+}
+
+const base64 = (text: string): string =>
+  btoa(Array.from(new TextEncoder().encode(text), (byte) => String.fromCharCode(byte)).join(''))

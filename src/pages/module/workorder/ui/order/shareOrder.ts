@@ -1,0 +1,30 @@
+import { cigApi } from '@/core/api'
+import { $cache } from '@/core/cache'
+import { signKey } from '@/core/signKey'
+import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
+import { modal } from '@/platform/overlays'
+import { formatAddress } from '@/platform/pages/address'
+import { shareSheet } from '@/platform/share'
+
+/** Hands the link to an order's web page to whom the user chooses. No screen offers it yet. */
+export async function shareOrder({ incBaseInfo, handlerInfo }: IncidentDetail): Promise<void> {
+  const { isThere, send } = await shareSheet()
+  if (!(await isThere())) {
+    await modal({ title: '当前环境无分享渠道!', content: '', cancel: false })
+    return
+  }
+  const { userNameCn = '', itCode = '' } = handlerInfo || $cache.get('userinfo') || {}
+  const id = {
+    id: incBaseInfo.incidentId,
+    sytexts: `${userNameCn} ${itCode}`,
+    username: $cache.get('username'),
+    // The page behind the link is opened without a login and asks the back end with this key.
+    sign: await signKey(),
+  }
+  const page = formatAddress('pages/module/workorder/shareDetail', { id })
+  await send({
+    title: '青梧云修',
+    text: '点击进入青梧云修工单详情页面',
+    url: `${cigApi.QW_API_shareUrl}/h5/#/${page}`,
+  })
+}

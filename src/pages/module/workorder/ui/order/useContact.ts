@@ -1,0 +1,55 @@
+import { computed, type Ref } from 'vue'
+import { useBusy } from '@/composables/useBusy'
+import { answerOf } from '@/core/http'
+import { coordinatorMobileOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
+import { midNumBind } from '@/data/incident/requests'
+import { openLocation } from '@/platform/map'
+import { toast } from '@/platform/overlays'
+import { usePage } from '@/platform/pages'
+import { phoneCall } from '@/platform/phoneCall'
+
+/** A button of a card; without an action it is drawn inactive. */
+export interface CardButton {
+  text: string
+  icon: string
+  act?: () => unknown
+}
+
+/** The ways to the people of an order, as the buttons of its cards. */
+export function useContact(detail: Readonly<Ref<IncidentDetail | undefined>>) {
+  const page = usePage()
+  const { run } = useBusy()
+
+  /** To the coordinator; none when his number isn't known. */
+  const titleButtons = computed<CardButton[]>(() => {
+    const number = detail.value && coordinatorMobileOf(detail.value)
+    return number ? [{ text: '联系协调', icon: 'service-o', act: () => phoneCall(number) }] : []
+  })
+
+  const customerButtons = computed<CardButton[]>(() => {
+    const { latitude, longitude, address: name = '', mobile } = detail.value?.incCusInfo ?? {}
+    const place = latitude && longitude ? { latitude, longitude, name } : undefined
+    return [
+      { text: '导航', icon: 'guide-o', act: place && (() => openLocation(place)) },
+      { text: '联系', icon: 'phone-o', act: mobile ? () => phoneCall(mobile) : undefined },
+    ]
+  })
+
+  /** To who created the technical upgrade: the back end connects both, and hides their numbers. */
+  const creatorButtons: CardButton[] = [
+    {
+      text: '联系',
+      icon: 'phone-o',
+      act: () =>
+        run(async () => {
+          if (!detail.value) return
+          if (!(await answerOf(midNumBind(detail.value.incBaseInfo.incidentId)))) return
+          toast('正在拨打,请稍后', 3000)
+          // The phone rings in a moment; asked again meanwhile, it would ring twice.
+          await new Promise<void>((resolve) => page.later(5000, resolve))
+        }),
+    },
+  ]
+
+  return { titleButtons, customerButtons, creatorButtons }
+}

@@ -1,0 +1,53 @@
+import { expect, test, vi } from 'vitest'
+import { createSSRApp } from 'vue'
+import { renderToString } from 'vue/server-renderer'
+import { $store } from '@/core/store'
+import { sampleIncident } from '@/data/incident/order/sampleIncident'
+import { useGetDetail } from './useGetDetail'
+
+vi.mock('@/platform/pages', () => ({ onShow: vi.fn(), usePage: () => ({ isOpen: () => true }) }))
+
+/** The loads of the record, in the order in which they were asked for; all else answers at once. */
+const loads: ((code: number, activityRecordId?: string) => void)[] = []
+vi.stubGlobal('fetch', (url: string) => {
+  return new Promise((resolve) => {
+    const answer = (code: number, data?: object) =>
+      resolve(new Response(JSON.stringify({ code, msg: '', data })))
+    if (!url.endsWith('/inc/detail')) answer(0)
+    else {
+      loads.push((code, activityRecordId = '') =>
+        answer(code, sampleIncident({ incActivityInfo: { activityRecordId } })),
+      )
+    }
+  })
+})
+
+async function open() {
+  let order: ReturnType<typeof useGetDetail> | undefined
+  const setup = () => {
+    order = useGetDetail('inc1')
+    return () => null
+  }
+  await renderToString(createSSRApp({ setup }))
+  return order!
+}
+
+test('an older answer that comes late doesn’t bring back its step', async () => {
+  const { detail, formState, resetDetailsRequest } = await open()
+  const step = () => detail.value?.incActivityInfo.activityRecordId
+  const reload = resetDetailsRequest()
+  await vi.waitFor(() => expect(loads).toHaveLength(2))
+  loads[1]?.(0, 'newer')
+  await reload
+  loads[0]?.(0, 'older')
+  await new Promise((done) => setTimeout(done, 20))
+  expect([step(), formState.value]).toEqual(['newer', 'done'])
+
+  // What failed leaves the screen as it was, and is made up for when the page shows again.
+  const failing = resetDetailsRequest()
+  await vi.waitFor(() => expect(loads).toHaveLength(3))
+  loads[2]?.(1)
+  await failing
+  expect([step(), formState.value]).toEqual(['newer', 'failed'])
+  expect($store.flagImgAppGenXin).toBe(true)
+})

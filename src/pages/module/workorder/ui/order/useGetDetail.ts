@@ -1,0 +1,157 @@
+import { onUnmounted, ref, shallowRef } from 'vue'
+import { answerOf, type ApiResult } from '@/core/http'
+import { latest } from '@/core/latest'
+import { $store } from '@/core/store'
+import { is } from '@/core/values'
+import type { ActivityForm } from '@/data/incident/step/activityForm'
+import { hangUpOfferOf } from '@/data/incident/step/hangUp'
+import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
+import type { ReminderRecord } from '@/data/incident/order/pageLinks'
+import {
+  getIncActivityForm,
+  getIncKpiInfo,
+  getProsessActiveState,
+  getReminderListByIncidentId,
+  workDetail,
+} from '@/data/incident/requests'
+import type { SlaKpiItem } from '@/data/incident/order/slaItem'
+import { onShow, usePage } from '@/platform/pages'
+
+export type LoadState = 'loading' | 'done' | 'failed'
+
+const noForm: ActivityForm = { activityId: '', processInstanceId: '' }
+
+/**
+ * One work order as the detail screens show it. It loads when the page opens, and again when the
+ * page comes back with `flagImgAppGenXin` set. What is shown stays until its successor is there.
+ */
+export function useGetDetail(orderId: string) {
+  /** Replaced as a whole by each load; nobody writes into it. */
+  const detail = shallowRef<IncidentDetail>()
+  const state = ref<LoadState>('loading')
+  /** The form of the step that `detail` is in; undefined until its first answer. */
+  const form = shallowRef<ActivityForm>()
+  /** Of the newest load: `loading` from its start until the form has arrived. */
+  const formState = ref<LoadState>('loading')
+  /** The service-level items. Each answer is a new list: the countdowns begin there. */
+  const countDown = shallowRef<SlaKpiItem[]>([])
+  /** The urges of the customer, the latest first. */
+  const cuiDanRecordList = shallowRef<ReminderRecord[]>([])
+  /** Whether and how the step can be hung up. */
+  const yiData = shallowRef(hangUpOfferOf(undefined))
+
+  const page = usePage()
+  const ask = latest()
+
+  /** Loads everything anew; resolves when the record and its form have arrived, or failed. */
+  async function resetDetailsRequest(): Promise<void> {
+    await load()
+    await catchUp()
+  }
+
+  async function load(): Promise<void> {
+    // The user may have left while an action was under way.
+    if (!page.isOpen()) return
+    const isLatest = ask()
+    $store.flagImgAppGenXin = false
+    if (!detail.value) state.value = 'loading'
+    formState.value = 'loading'
+    void fill(countDown, getIncKpiInfo(orderId), isLatest)
+
+    const answer = await answerOf(workDetail(orderId))
+    if (!isLatest()) return
+    if (answer?.data) return take(answer.data, isLatest)
+    $store.flagImgAppGenXin = true
+    if (!detail.value) state.value = 'failed'
+    formState.value = 'failed'
+  }
+
+  /** Asks once more for a form that didn't come. */
+  async function reloadForm(): Promise<void> {
+    if (!detail.value) return
+    await loadForm(detail.value, ask())
+    await catchUp()
+  }
+
+  /** The order may have moved on between its record and its form. */
+  async function catchUp(): Promise<void> {
+    const { activityId } = form.value ?? noForm
+    const fits = !activityId || activityId === detail.value?.incActivityInfo.activityId
+    if (formState.value === 'done' && !fits) await load()
+  }
+
+  /**
+   * For a step that was refused or never answered: has the order moved on all the same? It asks
+   * quietly, and only another step replaces what is shown.
+   */
+  async function checkStep(): Promise<boolean> {
+    const before = detail.value
+    const [, response] = await workDetail(orderId)
+    const { code, data } = response?.data ?? {}
+    const isNews = is(code, 0) && data && !isShownStep(data)
+    if (!isNews || detail.value !== before || formState.value === 'loading') return false
+    $store.isWrokerGenXiin = true
+    const isLatest = ask()
+    void fill(countDown, getIncKpiInfo(orderId), isLatest)
+    await take(data, isLatest)
+    return true
+  }
+
+  const isShownStep = ({ incActivityInfo: { activityRecordId } }: IncidentDetail) =>
+    detail.value?.incActivityInfo.activityRecordId === activityRecordId
+
+  async function take(record: IncidentDetail, isLatest: () => boolean): Promise<void> {
+    if (!isShownStep(record)) {
+      form.value = undefined
+      yiData.value = hangUpOfferOf(undefined)
+    }
+    detail.value = record
+    state.value = 'done'
+    void loadHangUp(record, isLatest)
+    void fill(cuiDanRecordList, getReminderListByIncidentId(orderId), isLatest)
+    await loadForm(record, isLatest)
+  }
+
+  async function loadForm(record: IncidentDetail, isLatest: () => boolean): Promise<void> {
+    formState.value = 'loading'
+    const answer = await answerOf(getIncActivityForm(orderId, record.incBaseInfo.isBack))
+    if (!isLatest()) return
+    if (answer) form.value = answer.data || noForm
+    formState.value = answer ? 'done' : 'failed'
+  }
+
+  async function loadHangUp(record: IncidentDetail, isLatest: () => boolean): Promise<void> {
+    const answer = await answerOf(getProsessActiveState(record))
+    if (answer && isLatest()) yiData.value = hangUpOfferOf(answer.list)
+  }
+
+  onUnmounted(ask)
+  void resetDetailsRequest()
+  // The first show follows at once and finds the flag cleared.
+  onShow(() => {
+    if ($store.flagImgAppGenXin) void resetDetailsRequest()
+  })
+
+  return {
+    detail,
+    state,
+    form,
+    formState,
+    countDown,
+    cuiDanRecordList,
+    yiData,
+    resetDetailsRequest,
+    reloadForm,
+    checkStep,
+  }
+}
+
+/** Keeps the list of an answer, if it came and no newer one has been asked for. */
+async function fill<Item>(
+  list: { value: Item[] },
+  request: Promise<ApiResult<{ data: Item[] | '' }>>,
+  isLatest: () => boolean,
+): Promise<void> {
+  const answer = await answerOf(request)
+  if (answer && isLatest()) list.value = answer.data || []
+}

@@ -1,0 +1,53 @@
+import { ref, watch, type Ref } from 'vue'
+import { useBusy } from '@/composables/useBusy'
+import { useCountdown } from '@/composables/useCountdown'
+import { readDate } from '@/core/dates'
+import { answerOf } from '@/core/http'
+import { $store } from '@/core/store'
+import { is } from '@/core/values'
+import { grabPhaseOf } from '@/data/incident/stage/grab'
+import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
+import { grabInc, validateGrabState } from '@/data/incident/requests'
+import { modal, toast } from '@/platform/overlays'
+import { switchTab } from '@/platform/pages'
+
+/** Grabs an order that is offered to several engineers. No screen offers it yet. */
+export function useQiangDan(detail: Readonly<Ref<IncidentDetail | undefined>>) {
+  const { busy, run } = useBusy()
+  const phase = ref<ReturnType<typeof grabPhaseOf>>()
+  /** The seconds until grabbing begins, or ends. */
+  const { left, start, stop } = useCountdown(renew)
+  watch(detail, renew, { immediate: true })
+
+  function renew(): void {
+    stop()
+    phase.value = detail.value && grabPhaseOf(detail.value)
+    const { grabStartTiem = '', grabEndTime = '' } = detail.value?.incBaseInfo ?? {}
+    const change = { before: grabStartTiem, open: grabEndTime, over: '' }[phase.value ?? 'over']
+    const moment = readDate(change)
+    if (moment) start((moment.getTime() - Date.now()) / 1000)
+  }
+
+  const mainActionDoPick = () =>
+    run(async () => {
+      if (!detail.value) return
+      if (!is(detail.value.allowGrabIncOrder, 1)) {
+        return toast('您名下的单子与当前工单的预约上门时间重叠，无法抢')
+      }
+      if (!(await modal({ content: '请确认是否抢单?' }))) return
+      const [error, response] = await grabInc(detail.value.incBaseInfo.incidentId)
+      if (error) return toast('网络异常，请重新连接网络')
+      const answer = await answerOf([error, response])
+      if (!answer) return
+      toast(answer.msg)
+      $store.isWrokerGenXiin = true
+      void switchTab('pages/tabBar/home/home')
+    })
+
+  /** How far the grabbing has come on the server. */
+  const checkGrabState = async (grabId: string) =>
+    detail.value &&
+    (await answerOf(validateGrabState(detail.value.incBaseInfo.incidentId, grabId)))?.data
+
+  return { busy, phase, left, mainActionDoPick, checkGrabState }
+}

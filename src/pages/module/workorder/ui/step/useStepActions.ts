@@ -1,0 +1,299 @@
+import { computed, ref, type Ref } from 'vue'
+import { located, locateInTime, locationAllowed } from '@/composables/incident/stepPosition'
+import { useBusy } from '@/composables/useBusy'
+import { $cache } from '@/core/cache'
+import { answerOf } from '@/core/http'
+import { $store } from '@/core/store'
+import { is } from '@/core/values'
+import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
+import {
+  partTargetOf,
+  pendingPrompt,
+  verificationPrompt,
+  type LocalPartPrompt,
+  type LocalPartVerify,
+  type PartTarget,
+} from '@/data/incident/step/localParts'
+import { partsEntryOf } from '@/data/incident/order/pageLinks'
+import {
+  getLocalPartVerify,
+  getPendingLocalPartCount,
+  incDeliveryAdd,
+  markIncVisitStatus,
+  modifyIncSop,
+  nextStep,
+  postFault,
+  saveHangdown,
+  tempSaveStep,
+  validateVisitTime,
+} from '@/data/incident/requests'
+import {
+  acceptBody,
+  actionOf,
+  asksVisitTime,
+  closeRouteParam,
+  evaluationOf,
+  marksVisit,
+  needsLocation,
+  resignRouteParam,
+  settlementFault,
+  sopBody,
+  stepBody,
+  stepFault,
+  stepQuestionOf,
+  tempSaveBody,
+  verifiesLocalParts,
+  type NextStepRecord,
+  type Position,
+  type StepFault,
+} from '@/data/incident/step/stepEngine'
+import { modal, toast } from '@/platform/overlays'
+import { switchTab, usePage } from '@/platform/pages'
+import type { CurrentWork } from './useStepWork'
+
+/** How the engineer answers a prompt about local parts: by its right or its left button. */
+export type PartsAnswer = 'sure' | 'cannel' | undefined
+
+export interface StepActionsInput {
+  detail: Readonly<Ref<IncidentDetail | undefined>>
+  work: {
+    current: (detail: IncidentDetail) => CurrentWork
+    resumed: () => void
+  }
+  /** Whether the step's form is complete: loaded, and with all its files. It says why not. */
+  ready: () => Promise<boolean>
+  /** Shows the order anew. */
+  reload: () => Promise<void>
+  /** Shows the order anew if it has moved on without us, and tells whether it has. */
+  checkStep: () => Promise<boolean>
+  askParts: (prompt: LocalPartPrompt) => Promise<PartsAnswer>
+}
+
+/** One tap on the main button, with all that it needs on its way. */
+interface Tap {
+  detail: IncidentDetail
+  work: CurrentWork
+  /** False for the button that skips the required fields. */
+  validate: boolean
+  position: Promise<Position>
+}
+
+const folder = 'pages/module/workorder'
+const moved = '工单已更新，请核对后再操作'
+
+/** What the foot bar does to the order. Each action is busy from its tap until it has ended. */
+export function useStepActions(input: StepActionsInput) {
+  const page = usePage()
+  const { busy, run } = useBusy()
+  /** The order waits for the user, and not he for it. */
+  const asking = ref(false)
+  const username = $cache.get('username')
+  /** The load on which the engineer has said that he will return the parts later. */
+  let partsKnown: IncidentDetail | undefined
+
+  /** Takes the step, or gives the reason why it can't be taken. */
+  async function mainActionDo(validate: boolean): Promise<StepFault | undefined> {
+    let fault: StepFault | undefined
+    await run(async () => {
+      const position = locateInTime()
+      const detail = await readyDetail()
+      if (!detail) return
+      if (verifiesLocalParts(detail, 'first') && !(await partsVerified(detail))) return
+
+      const work = input.work.current(detail)
+      fault = stepFault(detail, work, validate)
+      if (fault) return toast(fault.text, 3000)
+      if (!(await saveForm(detail, work))) return
+      if (asksVisitTime(detail) && !(await mayVisitNow(detail))) return
+      if (!(await saveSop(detail, work))) return
+      await carryOut({ detail, work, validate, position })
+    })
+    return fault
+  }
+
+  const tempSaveAction = () =>
+    run(async () => {
+      const detail = await readyDetail()
+      if (detail && (await saveForm(detail, input.work.current(detail)))) toast('暂存成功')
+    })
+
+  const jieGuaEv = () =>
+    run(async () => {
+      const detail = input.detail.value
+      if (!detail) return
+      if (await answerOf(saveHangdown(detail.incBaseInfo.incidentId))) {
+        $store.isWrokerGenXiin = true
+        input.work.resumed()
+        toast('此工单已自动解挂')
+      }
+      await input.reload()
+    })
+
+  /** The order in the step of the tap, once its form is complete. A reload under way ends first. */
+  async function readyDetail(): Promise<IncidentDetail | undefined> {
+    const step = input.detail.value?.incActivityInfo.activityRecordId
+    if (!(await input.ready())) return undefined
+    const detail = input.detail.value
+    if (detail?.incActivityInfo.activityRecordId === step) return detail
+    toast(moved, 3000)
+    return undefined
+  }
+
+  async function ask<Answer>(question: Promise<Answer>): Promise<Answer> {
+    asking.value = true
+    const answer = await question
+    asking.value = false
+    return answer
+  }
+  const confirmed = (content: string) => ask(modal({ content }))
+
+  // ---- Before the step ---------------------------------------------------------------------------
+
+  async function saveForm(detail: IncidentDetail, work: CurrentWork): Promise<boolean> {
+    if (!work.fields.length) return true
+    const fault = postFault(await tempSaveStep(tempSaveBody(detail, work.fields)))
+    if (fault) return refused(fault)
+    $store.isWrokerGenXiin = true
+    work.saved()
+    return true
+  }
+
+  /** Only steps that must be confirmed hold up the order when they can't be saved. */
+  async function saveSop(detail: IncidentDetail, { sopSteps }: CurrentWork): Promise<boolean> {
+    if (!sopSteps.length) return true
+    if (await answerOf(modifyIncSop(sopBody(detail, sopSteps)))) $store.isWrokerGenXiin = true
+    else if (sopSteps.some((step) => is(step.isNotSelect, 1))) return refused()
+    return true
+  }
+
+  async function mayVisitNow(detail: IncidentDetail): Promise<boolean> {
+    const answer = await answerOf(validateVisitTime(detail), 500)
+    return is(answer?.code, 500) ? confirmed(answer?.msg ?? '') : Boolean(answer)
+  }
+
+  async function refused(fault?: string): Promise<false> {
+    if (fault) toast(fault, 3000)
+    if (await input.checkStep()) toast(moved, 3000)
+    return false
+  }
+
+  // ---- The step itself -----------------------------------------------------------------------------
+
+  async function carryOut(tap: Tap): Promise<void> {
+    const fault = settlementFault(tap.detail)
+    if (fault) return toast(fault, 3000)
+    switch (actionOf(tap.detail, username)) {
+      case 'accept':
+        return accept(tap)
+      case 'nextStep':
+        return goOn(tap)
+      case 'interForward':
+        return assign(tap)
+      case 'closePage':
+        return close(tap)
+      case undefined:
+        return undefined
+    }
+  }
+
+  async function accept({ detail, position }: Tap): Promise<void> {
+    if (await confirmed('是否确认接单?')) {
+      await post(acceptBody(detail, await located(position)), '接单')
+    }
+  }
+
+  async function goOn({ detail, work, validate, position }: Tap): Promise<void> {
+    if (needsLocation(detail) && !(await ask(locationAllowed()))) return
+    const isRated = evaluationOf(detail, username) === 'freePerson'
+    if (!isRated && !(await confirmed(stepQuestionOf(detail)))) return
+    const body = stepBody(detail, work, await located(position), validate)
+    // That page rates the agent and then posts the step itself.
+    if (isRated) return page.open(`${folder}/pingJia/ziYouRenPingJia`, { id: body })
+    if (marksVisit(detail)) {
+      const { incidentId } = body
+      const marked = await answerOf(markIncVisitStatus({ incidentId, visitStatus: 2 }))
+      if (!marked) return void (await refused())
+      $store.isWrokerGenXiin = true
+    }
+    await post(body, '下一步')
+  }
+
+  async function post(body: NextStepRecord, name: string): Promise<void> {
+    const fault = postFault(await nextStep(body))
+    if (fault) return void (await refused(fault))
+    $store.isWrokerGenXiin = true
+    // The next step is there by the time that the notice has been read.
+    void modal({ content: `当前单据${name}成功！`, cancel: false })
+    await input.reload()
+  }
+
+  async function assign({ detail, work, validate }: Tap): Promise<void> {
+    const { incidentId } = detail.incBaseInfo
+    const pending = pendingPrompt((await answerOf(getPendingLocalPartCount(incidentId))) ?? {})
+    if (pending && !(await partsCanWait(detail, pending))) return
+    if (verifiesLocalParts(detail, 'assigning') && !(await partsVerified(detail, true))) return
+    const warning = detail.incActivityInfo.activityMsgWarnContent
+    if (warning && !(await confirmed(warning))) return
+    page.open(`${folder}/sDetailPop/resign`, { id: resignRouteParam(detail, work, validate) })
+  }
+
+  async function close({ detail, work }: Tap): Promise<void> {
+    const id = closeRouteParam(detail, work)
+    if (evaluationOf(detail, username) === 'coordinator') {
+      return page.open(`${folder}/pingJia/xeiTiaoPingJia`, { id })
+    }
+    const { incidentId, isShowDeliverySSLInfo } = detail.incBaseInfo
+    if (is(isShowDeliverySSLInfo, 1) && !(await answerOf(incDeliveryAdd(incidentId)))?.data) {
+      return toast('请维护交付信息并暂存')
+    }
+    page.open(`${folder}/sDetailPop/close`, { id })
+  }
+
+  // ---- Local parts -----------------------------------------------------------------------------------
+
+  /** Whether the parts let the step go on: at once, or by the engineer's word. */
+  async function partsVerified(detail: IncidentDetail, byWord = false): Promise<boolean> {
+    if (partsKnown === detail) return true
+    const [, response] = await getLocalPartVerify(detail.incBaseInfo.incidentId)
+    if (!response) {
+      toast('加载失败')
+      return false
+    }
+    const { code, msg, data } = response.data
+    const prompt = verificationPrompt(code, msg)
+    return !prompt || ((await partsCanWait(detail, prompt, data)) && byWord)
+  }
+
+  async function partsCanWait(
+    detail: IncidentDetail,
+    prompt: LocalPartPrompt,
+    verify?: LocalPartVerify | '',
+  ): Promise<boolean> {
+    const answer = await ask(input.askParts(prompt))
+    if (answer === 'sure') openParts(detail, partTargetOf(prompt.code, verify))
+    if (answer !== 'cannel' || prompt.code !== 10719) return false
+    partsKnown = detail
+    return true
+  }
+
+  function openParts(detail: IncidentDetail, target: PartTarget): void {
+    if (!target) return
+    const isOnOrder = target === 'orderParts'
+    // Whoever marks a part on the order finds it in the tab afterwards, among those to return.
+    $cache.put('cachePartInfo', {
+      workOrderNum: detail.incBaseInfo.incidentCode,
+      subscriptIndex: isOnOrder ? 1 : target.list,
+    })
+    if (!isOnOrder) return void switchTab('pages/tabBar/parts/parts')
+    const { link, refusal = '' } = partsEntryOf(detail, false)
+    if (link) page.open(link.path, link.query)
+    else toast(refusal)
+  }
+
+  return {
+    busy: computed(() => busy.value && !asking.value),
+    mainActionDo,
+    tempSaveAction,
+    jieGuaEv,
+  }
+}

@@ -1,0 +1,84 @@
+import { afterAll, expect, test } from 'vitest'
+import { effectScope, shallowRef } from 'vue'
+import { signatureOf } from '@/core/store'
+import type { ActivityForm } from '@/data/incident/step/activityForm'
+import { sampleIncident } from '@/data/incident/order/sampleIncident'
+import { useStepWork } from './useStepWork'
+
+const form: ActivityForm = {
+  activityId: 'step1',
+  processInstanceId: '1',
+  activityFieldInfoList: [{ activityFieldName: '说明', activityFieldType: 'text' }],
+}
+
+/** An order as each load brings it: always a new record, and here always the same answer. */
+const load = (incidentId: string, activityRecordId: string) =>
+  sampleIncident({
+    incBaseInfo: { incidentId },
+    incActivityInfo: {
+      activityRecordId,
+      isHistoryClockInRecord: 1,
+      breakdownClassifyList: [{ id: '1', name: '硬件' }],
+    },
+    activitySopInfo: { sopDetailVoList: [{ id: 's1', incSopId: 'i1', tagContent: '断电' }] },
+  })
+
+const scope = effectScope()
+afterAll(() => scope.stop())
+function open(incidentId: string) {
+  const detail = shallowRef(load(incidentId, 'record1'))
+  const work = scope.run(() => useStepWork(detail, shallowRef(form)))!
+  const seen = () => {
+    const { fields, fault, sopSteps, ...rest } = work.current(detail.value)
+    return {
+      text: fields[0]?.activityFieldValue,
+      fault: fault.faultId,
+      confirmed: sopSteps[0]?.isSelected,
+      clockedIn: rest.clockedIn,
+      signature: [rest.cusSign, rest.statementAccepted],
+    }
+  }
+  return { detail, work, seen }
+}
+
+test('what was done on a step outlives its reloads, and ends with the step', () => {
+  const { detail, work, seen } = open('inc1')
+  work.edit('说明', { value: '更换硬盘' })
+  work.handleChange(['1'])
+  work.checkSopId(work.sopSteps.value[0]!)
+  Object.assign(signatureOf('inc1'), { qinMinId: 'f1', isDetailShengMIng: true })
+  const done = {
+    text: '更换硬盘',
+    fault: '1',
+    confirmed: 1,
+    clockedIn: true,
+    signature: ['f1', true],
+  }
+  expect(seen()).toEqual(done)
+  detail.value = load('inc1', 'record1')
+  expect(seen()).toEqual(done)
+  expect(open('inc1').seen(), 'opened again').toEqual(done)
+
+  // After a hang-up the server still knows the earlier clock-in.
+  work.resumed()
+  detail.value = load('inc1', 'record1')
+  expect(seen()).toEqual({ ...done, clockedIn: false })
+  work.clockedIn({ time: '', address: '' })
+  expect(seen()).toEqual(done)
+
+  detail.value = load('inc1', 'record2')
+  expect(seen()).toEqual({
+    text: undefined,
+    fault: '',
+    confirmed: 0,
+    clockedIn: true,
+    signature: ['', false],
+  })
+})
+
+test('an order that is opened above another one leaves it its signature', () => {
+  const below = open('inc2')
+  Object.assign(signatureOf('inc2'), { qinMinId: 'f2', isDetailShengMIng: true })
+  expect(open('inc3').seen().signature).toEqual(['', false])
+  expect(below.seen().signature).toEqual(['f2', true])
+})

@@ -1,0 +1,60 @@
+import { expect, test } from '../support/app'
+
+test('an application goes out with the right code, and a wrong one costs nothing', async ({
+  page,
+  server,
+}) => {
+  await page.goto('/')
+  await page.getByRole('button', { name: '注册' }).click()
+  await page.getByPlaceholder('请输入姓名').fill(' 王小明 ')
+  const mobile = page.getByPlaceholder('请输入手机号')
+  await mobile.fill('13800010001')
+  await page.getByRole('button', { name: '发送验证码' }).click()
+  await expect(page.getByText('该手机号已注册')).toBeVisible()
+  await mobile.fill('13912345678')
+  await page.getByRole('button', { name: '重新发送' }).click()
+  const countdown = page.getByRole('button', { name: /^2\d\d秒$/ })
+  await expect(countdown).toBeDisabled()
+
+  const accept = page.getByRole('checkbox')
+  await accept.click()
+  await expect(page.getByText('请阅读《平台入驻协议》、《信息安全承诺书》')).toBeVisible()
+  for (const name of ['平台入驻协议', '信息安全承诺书']) {
+    await page.getByRole('button', { name }).click()
+    await expect(page.getByRole('heading', { name: '协议内容' })).toBeVisible()
+    await page.goBack()
+  }
+  await accept.check()
+
+  const submit = page.getByRole('button', { name: '提交注册' })
+  await page.getByPlaceholder('请输入验证码').fill('000000')
+  await submit.click()
+  await expect(page.getByText('城市不能为空')).toBeVisible()
+  await page.getByText('请选择城市').click()
+  await page.getByRole('option', { name: '江苏省' }).click()
+  await page.getByRole('option', { name: '南京市' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await submit.click()
+  await expect(page.getByText('验证码错误或已失效')).toBeVisible()
+  await expect(countdown).toBeDisabled()
+  await page.getByPlaceholder('请输入验证码').fill(server.world.sms.at(-1)?.code ?? '')
+  await submit.click()
+  await expect(page.getByText('注册成功')).toBeVisible()
+  expect(server.world.registration.applications).toEqual([
+    { name: '王小明', mobile: '13912345678', city: '320100' },
+  ])
+})
+
+test('where the partner platform takes new users, its code and contact are shown', async ({
+  page,
+  server,
+}) => {
+  server.world.registration.isHuichengjie = 1
+  await page.goto('/')
+  await page.getByRole('button', { name: '注册' }).click()
+  await expect(page.getByText('联系方式：010-55500100')).toBeVisible()
+  const picture = page.getByRole('img', { name: '匠途通小程序注册二维码' })
+  await expect
+    .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
+    .toBeGreaterThan(0)
+})

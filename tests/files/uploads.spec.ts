@@ -1,0 +1,146 @@
+import type { Page } from '@playwright/test'
+import type { SysFileReport } from '../../src/data/files/records'
+import { expect, openPage, signIn, test } from '../support/app'
+
+const pixel =
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR4nGNgaPj/HwAEggKB8Tqd3wAAAABJRU5ErkJggg=='
+const photo = (name: string) => ({
+  name,
+  mimeType: 'image/png',
+  buffer: Buffer.from(pixel, 'base64'),
+})
+
+/** The step form of an order that is being repaired; it wants photos. */
+async function openForm(page: Page) {
+  await signIn(page)
+  await openPage(page, 'pages/module/workorder/detail', { id: { id: '30021' } })
+}
+
+async function pick(page: Page, way: string, ...files: ReturnType<typeof photo>[]) {
+  await page.getByRole('button', { name: '添加照片' }).click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('menuitem', { name: way }).click()
+  await (await chooser).setFiles(files)
+}
+
+const stored = (page: Page) => page.getByRole('button', { name: /^IMG_/ })
+const retry = (page: Page) => page.getByRole('button', { name: '重试' })
+
+test.describe(() => {
+  test.use({ expectedErrors: /status of 403/ })
+
+  test('of three photos the refused one waits for another try', async ({ page, server }) => {
+    await openForm(page)
+    await page.route('**/oss/', (route) =>
+      route.request().postDataBuffer()?.includes('IMG_2')
+        ? route.fulfill({ status: 403 })
+        : route.continue(),
+    )
+    await pick(page, '选择相册', photo('IMG_1.png'), photo('IMG_2.png'), photo('IMG_3.png'))
+    await expect(stored(page)).toHaveCount(2)
+    await expect(page.getByText('IMG_2.png 上传失败')).toBeVisible()
+
+    await page.unroute('**/oss/')
+    await retry(page).click()
+    await expect(stored(page)).toHaveCount(3)
+    await expect(retry(page)).toHaveCount(0)
+    const reports = server.requests
+      .filter(({ key }) => key === 'QW_API_INC_saveFilesByOss')
+      .map(({ body }) => (body as { sysFiles: SysFileReport[] }).sysFiles)
+    expect(reports.map((files) => files.map((file) => file.oldFileName))).toEqual([
+      ['IMG_1.png', 'IMG_3.png'],
+      ['IMG_2.png'],
+    ])
+  })
+})
+
+test('a lost connection loses no photo, and an old credential is replaced', async ({
+  page,
+  server,
+}) => {
+  const credentials = () =>
+    server.requests.filter(({ key }) => key === 'QW_API_INC_getStsToken').length
+  await openForm(page)
+  server.fail('oss', 'drop')
+  await pick(page, '选择相册', photo('IMG_1.png'))
+  await expect(retry(page)).toBeVisible()
+  server.heal('oss')
+  await retry(page).click()
+  await expect(stored(page)).toHaveCount(1)
+  expect(credentials()).toBe(1)
+
+  await page.clock.setSystemTime(Date.now() + 61 * 60 * 1000)
+  await pick(page, '选择相册', photo('IMG_2.png'))
+  await expect(stored(page)).toHaveCount(2)
+  expect(credentials()).toBe(2)
+})
+
+test('a large photo is sent small and upright; it can be looked at and deleted', async ({
+  page,
+}) => {
+  await openForm(page)
+  const lying = await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(2400, 1800)
+    canvas.getContext('2d')?.fillRect(0, 0, 2400, 1800)
+    const picture = await canvas.convertToBlob({ type: 'image/jpeg' })
+    return [...new Uint8Array(await picture.arrayBuffer())]
+  })
+  // What a phone notes when it was held upright: turn me by 90 degrees.
+  const orientation = Buffer.from(
+    'ffe100224578696600004d4d002a00000008000101120003000000010006000000000000',
+    'hex',
+  )
+  const buffer = Buffer.concat([
+    Buffer.from(lying.slice(0, 2)),
+    orientation,
+    Buffer.from(lying.slice(2)),
+  ])
+  await pick(page, '拍摄照片', { name: 'IMG_1.jpg', mimeType: 'image/jpeg', buffer })
+  const size = () =>
+    stored(page)
+      .locator('img')
+      .evaluate((img: HTMLImageElement) => [img.naturalWidth, img.naturalHeight])
+  await expect.poll(size).toEqual([1440, 1920])
+
+  await stored(page).click()
+  await expect(page.getByText('1 / 1')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('1 / 1')).toBeHidden()
+  await page.getByRole('button', { name: '删除', exact: true }).click()
+  await expect(stored(page)).toHaveCount(0)
+})
+
+test('a video opens in full screen and waits to be started', async ({ page }) => {
+  await openForm(page)
+  const bytes = await page.evaluate(async () => {
+    const canvas = document.createElement('canvas')
+    const recorder = new MediaRecorder(canvas.captureStream())
+    const parts: Blob[] = []
+    recorder.ondataavailable = ({ data }) => parts.push(data)
+    recorder.start()
+    for (let frame = 0; frame < 5; frame++) {
+      canvas.getContext('2d')?.fillRect(0, 0, frame * 20, 100)
+      await new Promise((next) => setTimeout(next, 50))
+    }
+    await new Promise((stopped) => {
+      recorder.onstop = stopped
+      recorder.stop()
+    })
+    return [...new Uint8Array(await new Blob(parts).arrayBuffer())]
+  })
+  const video = { name: 'clip.mp4', mimeType: 'video/mp4', buffer: Buffer.from(bytes) }
+  await pick(page, '选择视频', video)
+  await page.getByLabel('播放').click()
+
+  const player = page.locator('video')
+  const state = () =>
+    player.evaluate((video: HTMLVideoElement) => ({
+      loaded: video.readyState > 0,
+      paused: video.paused,
+      full: document.fullscreenElement === video,
+    }))
+  await expect.poll(state).toEqual({ loaded: true, paused: true, full: true })
+  await page.evaluate(() => document.exitFullscreen())
+  await page.goBack()
+  await expect(page.getByLabel('播放')).toBeVisible()
+})

@@ -1,0 +1,149 @@
+import type { Page } from '@playwright/test'
+import { expect, signIn, test } from '../support/app'
+
+/** The work-order tab: the user's own orders in three lists. */
+
+const shown = (page: Page) => page.locator('.page:visible')
+/** The cards of the list in view. */
+const cards = (page: Page) => shown(page).getByRole('tabpanel').locator('article:visible')
+const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
+const bar = (page: Page, name: string) =>
+  shown(page).getByRole('navigation').getByRole('button', { name })
+
+async function openTab(page: Page) {
+  await signIn(page)
+  await bar(page, '工单').click()
+  await expect(cards(page)).toHaveCount(8)
+}
+
+async function search(page: Page, fields: Record<string, string>) {
+  await shown(page).getByRole('button', { name: '搜索', exact: true }).click()
+  for (const [name, text] of Object.entries(fields)) await page.getByPlaceholder(name).fill(text)
+  await page.getByRole('button', { name: '立即搜索' }).click()
+}
+
+/** Pulls the page down with a finger. */
+async function pullDown(page: Page) {
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...y: number[]) =>
+    devtools.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: y.map((y) => ({ x: 195, y })),
+    })
+  await touch('touchStart', 300)
+  for (let y = 320; y <= 500; y += 20) await touch('touchMove', y)
+  await touch('touchEnd')
+}
+
+test('an empty list fills when it is pulled down', async ({ page, server }) => {
+  const { list } = server.world.incidents
+  const orders = list.splice(0)
+  await signIn(page)
+  await bar(page, '工单').click()
+  await expect(shown(page).getByText('下拉可刷新').first()).toBeVisible()
+  list.push(...orders)
+  await pullDown(page)
+  await expect(cards(page)).toHaveCount(8)
+})
+
+test('a search finds orders in all lists, and its chip ends it', async ({ page }) => {
+  await openTab(page)
+  await search(page, { 按项目查询: '银行', 按客户姓名查询: '何文静' })
+  await expect(shown(page).getByText('搜索条件：银行,何文静')).toBeVisible()
+  await expect(cards(page)).toHaveCount(0)
+  await tab(page, '服务中').click()
+  await expect(cards(page)).toHaveText([/GD2600012/, /GD2600022/])
+  await shown(page).getByRole('button', { name: '清除搜索条件' }).click()
+  await expect(tab(page, '待接单')).toHaveText('待接单8')
+  await expect(shown(page).getByText('搜索条件')).toHaveCount(0)
+})
+
+test('a late answer doesn’t bring back an older search', async ({ page, server }) => {
+  await openTab(page)
+  server.fail('v2getIncList', { late: 1000 }, 3)
+  await search(page, { 按工单号查询: 'GD2600002' })
+  await search(page, { 按工单号查询: 'GD2600003' })
+  await expect(cards(page)).toHaveText([/GD2600003/])
+  await page.waitForTimeout(1200)
+  await expect(cards(page)).toHaveText([/GD2600003/])
+  await expect(tab(page, '待接单')).toHaveText('待接单1')
+})
+
+test('what is typed but not searched for changes no later page', async ({ page, server }) => {
+  await openTab(page)
+  await tab(page, '服务中').click()
+  await expect(cards(page)).toHaveCount(10)
+  await shown(page).getByRole('button', { name: '搜索', exact: true }).click()
+  await page.getByPlaceholder('按项目查询').fill('银行')
+  await page.getByRole('button', { name: '关闭' }).click()
+
+  server.fail('v2getIncList', 'drop')
+  await cards(page).last().scrollIntoViewIfNeeded()
+  const again = shown(page).getByRole('button', { name: '加载失败，点击重试' })
+  await expect(again).toBeVisible()
+  server.heal('v2getIncList')
+  await again.click()
+  await expect(cards(page)).toHaveCount(20)
+  await cards(page).last().scrollIntoViewIfNeeded()
+  await expect(cards(page)).toHaveCount(26)
+  const codes = await cards(page).locator('strong').allInnerTexts()
+  expect(new Set(codes).size).toBe(26)
+})
+
+test('sorting turns the list in view, and the others when they are shown', async ({
+  page,
+  server,
+}) => {
+  await openTab(page)
+  const asked = () =>
+    server.requests
+      .filter(({ key }) => key === 'v2getIncList')
+      .map(({ body }) => body as { type: string; sort: string })
+      .map(({ type, sort }) => `${type} ${sort}`)
+  const before = asked().length
+  const byReport = shown(page).getByRole('button', { name: '开单时间' })
+  await byReport.click()
+  await byReport.click()
+  await expect(cards(page).first()).toContainText('GD2600004')
+  await shown(page).getByRole('button', { name: '上门时间' }).click()
+  await expect(cards(page).first()).toContainText('GD2600005')
+  await tab(page, '已完成').click()
+  await expect(cards(page).first()).toContainText('GD2600039')
+  await tab(page, '待接单').click()
+  await expect(cards(page).first()).toContainText('GD2600005')
+  expect(asked().slice(before)).toEqual(['1 kdsjdx', '1 kdsjzx', '1 smsjdx', '3 smsjdx'])
+})
+
+test('the tab is found again as it was left', async ({ page, server }) => {
+  await openTab(page)
+  await tab(page, '服务中').click()
+  await cards(page).nth(9).scrollIntoViewIfNeeded()
+  await expect(cards(page)).toHaveCount(20)
+  const place = () => cards(page).nth(9).boundingBox()
+  const before = await place()
+  await bar(page, '首页').click()
+  await expect(tab(page, '今日待办')).toBeVisible()
+
+  // What has happened meanwhile is there all the same.
+  const { list } = server.world.incidents
+  list.splice(0, 1)
+  await bar(page, '工单').click()
+  await expect(tab(page, '待接单')).toHaveText('待接单7')
+  await expect(bar(page, '工单').locator('span')).toHaveText('33')
+  await expect(cards(page)).toHaveCount(20)
+  expect(await place()).toEqual(before)
+})
+
+test('a finished order is there to look at, and the secrecy of a project to read', async ({
+  page,
+}) => {
+  await openTab(page)
+  await shown(page).getByRole('button', { name: '保密设备' }).click()
+  const notice = page.getByRole('dialog', { name: '保密设备工单' })
+  await notice.getByRole('button', { name: '我已知晓' }).click()
+  await expect(notice).toBeHidden()
+  await tab(page, '已完成').click()
+  await expect(cards(page).first()).toContainText('查看')
+  await cards(page).first().click()
+  await expect(page).toHaveURL(/workorder\/detail\?id=/)
+})

@@ -1,0 +1,215 @@
+import type { Locator, Page } from '@playwright/test'
+import type { Backend } from '../../backend/server'
+import type { EndpointKey } from '../../backend/api'
+import { currentOf } from '../../backend/areas/incident/records'
+import { expect, fillSignIn, openPage, signIn, test } from '../support/app'
+import { answer, asks, button, choose, says, shown } from '../support/order'
+
+/** Where an order leaves its engineer: it is closed, or somebody else gets it. */
+
+test.use({ permissions: ['geolocation'], geolocation: { latitude: 31.19, longitude: 121.43 } })
+
+const sent = (server: Backend, asked: EndpointKey) =>
+  server.requests.filter(({ key }) => key === asked).map(({ body }) => body)
+
+/** From the screen of the order, by its main button. */
+async function openEnd(page: Page, id: string, name: '关单' | '分派') {
+  await openPage(page, 'pages/module/workorder/detail', { id: { id } })
+  await button(page, name).click()
+}
+
+test('a long description survives every refusal, and then closes the order', async ({
+  page,
+  server,
+}) => {
+  const text = '更换显示器后，色彩与亮度已经校准 100%。'.repeat(90).slice(0, 1795)
+  const describe = page.getByLabel('关单描述')
+  await signIn(page)
+  await openEnd(page, '30026', '关单')
+  await describe.fill(text)
+  await button(page, '保存').click()
+  await says(page, '请选择关单原因')
+  await choose(page, '关单原因', '更换备件后恢复')
+
+  const failures = [
+    ['drop', '数据异常'],
+    [{ status: 502 }, '网络请求失败'],
+    [{ code: 1, msg: '请先联系客户' }, '请先联系客户'],
+  ] as const
+  for (const [failure, reason] of failures) {
+    server.fail('QW_API_INC_NEXT_STEP', failure)
+    await button(page, '保存').click()
+    await answer(page)
+    await says(page, reason)
+    await expect(describe).toHaveValue(text)
+  }
+
+  server.fail('QW_API_INC_NEXT_STEP', { code: 1, msg: '登录失效，请重新登录！' }, 1)
+  await button(page, '保存').click()
+  await answer(page)
+  await expect(page).toHaveURL(/login/)
+  await fillSignIn(page)
+  await openEnd(page, '30026', '关单')
+  await expect(describe).toHaveValue(text)
+
+  // A tap on a button of an iPhone leaves the keyboard to the word that it is still composing.
+  const tap = (target: Locator) => target.dispatchEvent('click')
+  await describe.press('End')
+  const keyboard = await page.context().newCDPSession(page)
+  const word = { text: '完毕', selectionStart: 2, selectionEnd: 2 }
+  await keyboard.send('Input.imeSetComposition', word)
+  const before = sent(server, 'QW_API_INC_NEXT_STEP').length
+  await tap(button(page, '保存'))
+  await tap(button(page, '保存'))
+  await tap(page.getByRole('alertdialog').getByRole('button', { name: '确定' }))
+  await asks(page, '当前单据关闭成功！')
+  await answer(page)
+  await expect(page).toHaveURL(/pages\/tabBar/)
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+
+  expect(server.world.incidents.find('30026').state).toBe('closed')
+  expect(sent(server, 'QW_API_INC_saveHangdown')).toHaveLength(1)
+  const posts = sent(server, 'QW_API_INC_NEXT_STEP').slice(before)
+  expect(posts).toMatchObject([
+    {
+      closeReason: '更换备件后恢复',
+      solvePeople: 'engineer',
+      describe: `${text}完毕`,
+      incidentReturn: '0',
+    },
+  ])
+})
+
+test('an order that can’t be closed says why', async ({ page, server }) => {
+  await signIn(page)
+  await openEnd(page, '30027', '关单')
+  await asks(page, '搬运费尚未审批，暂时不能关单')
+  await answer(page)
+  await expect(page).toHaveURL(/workorder\/detail/)
+
+  server.fail('QW_API_INC_validateIsCloseInc', 'drop')
+  await openEnd(page, '30026', '关单')
+  await says(page, '加载失败')
+  server.heal('QW_API_INC_validateIsCloseInc')
+  server.world.incidents.find('30026').parts = { code: 10717, count: 1 }
+  await button(page, '重试').click()
+  await asks(page, '工单有未处理的备件，不能关单')
+  await answer(page)
+  await button(page, '保存').click()
+  await asks(page, '工单有未处理的备件，不能关单')
+  expect(sent(server, 'QW_API_INC_NEXT_STEP')).toEqual([])
+})
+
+test('who leaves while the order is being closed finds it closed', async ({ page, server }) => {
+  await signIn(page)
+  await openEnd(page, '30026', '关单')
+  await choose(page, '关单原因', '维修完成')
+  server.fail('QW_API_INC_NEXT_STEP', { late: 1000 })
+  await button(page, '保存').click()
+  await answer(page)
+  await page.goBack()
+  await expect(page).toHaveURL(/workorder\/detail/)
+  await asks(page, '当前单据关闭成功！')
+  expect(sent(server, 'QW_API_INC_saveHangdown')).toEqual([
+    { sign: expect.any(String), incidentId: '30026' },
+  ])
+  await answer(page)
+  await expect(page).toHaveURL(/pages\/tabBar/)
+})
+
+test('an order that was closed without a word is shown as it is', async ({ page, server }) => {
+  await signIn(page)
+  await openEnd(page, '30026', '关单')
+  await choose(page, '关单原因', '维修完成')
+  server.fail('QW_API_INC_NEXT_STEP', 'lose')
+  await button(page, '保存').click()
+  await answer(page)
+  await says(page, '工单已更新，请核对后再操作')
+  await expect(page).toHaveURL(/workorder\/detail/)
+  await expect(shown(page).getByText('已关单')).toBeVisible()
+  await expect(button(page, '关单')).toHaveCount(0)
+})
+
+test('an unanswered question for the position holds nobody up', async ({ page, server }) => {
+  await page.addInitScript(() => {
+    navigator.geolocation.getCurrentPosition = () => undefined
+  })
+  await signIn(page)
+  await openEnd(page, '30026', '关单')
+  await choose(page, '关单原因', '维修完成')
+  await button(page, '保存').click()
+  await answer(page)
+  await asks(page, '当前单据关闭成功！')
+  expect(sent(server, 'QW_API_INC_NEXT_STEP')).toMatchObject([{ latitude: '', longitude: '' }])
+})
+
+test('an order goes to somebody of a group, an approver or the region’s head', async ({
+  page,
+  server,
+}) => {
+  const last = () => sent(server, 'QW_API_INC_NEXT_STEP').at(-1)
+  await signIn(page)
+  await openEnd(page, '30028', '分派')
+  await button(page, '提交').click()
+  await says(page, '请选择分派人')
+  await choose(page, '选择人员', '区域协调组')
+  await page.getByRole('option', { name: '林晓燕' }).click()
+  await button(page, '确定').click()
+  await expect(shown(page).getByText('区域协调组-林晓燕(coordinator)')).toBeVisible()
+  server.fail('QW_API_INC_NEXT_STEP', { code: 1, msg: '对方正在休假' }, 1)
+  await button(page, '提交').click()
+  await says(page, '对方正在休假')
+  await button(page, '提交').click()
+  await asks(page, '当前单据分派成功！')
+  await answer(page)
+  await expect(page).toHaveURL(/pages\/tabBar/)
+  expect(last()).toMatchObject({ nextOperator: 'coordinator', type: '3', isSkip: '0' })
+  expect(sent(server, 'QW_API_INC_saveHangdown')).toHaveLength(1)
+
+  delete server.world.incidents.find('30029').parts
+  await openEnd(page, '30029', '分派')
+  await button(page, '提交').click()
+  await asks(page, '当前单据分派成功！')
+  await answer(page)
+
+  // There is nobody to choose but the head, who is asked for at once, and again after a failure.
+  await openEnd(page, '30030', '分派')
+  await asks(page, '是否提交到大区负责人【')
+  server.fail('QW_API_INC_NEXT_STEP', 'drop')
+  await answer(page)
+  await says(page, '数据异常')
+  server.heal('QW_API_INC_NEXT_STEP')
+  await button(page, '重试').click()
+  await answer(page)
+  await asks(page, '当前单据分派成功！')
+  await answer(page)
+  await expect(page).toHaveURL(/pages\/tabBar/)
+  expect(sent(server, 'QW_API_INC_saveHangdown')).toHaveLength(2)
+})
+
+test.describe('without the position', () => {
+  test.use({ permissions: [] })
+
+  test('an order that needs it is assigned later', async ({ page, server }) => {
+    const order = server.world.incidents.find('30029')
+    const { id: activityId, step } = currentOf(order)
+    await signIn(page)
+    await openPage(page, 'pages/module/workorder/detail', { id: { id: order.id } })
+    await openPage(page, 'pages/module/workorder/sDetailPop/resign', {
+      id: {
+        groupId: '',
+        type: 3,
+        incidentId: order.id,
+        currentActivityId: step.id,
+        activityId,
+        isRequiredGps: '1',
+      },
+    })
+    await button(page, '提交').click()
+    await expect(page).toHaveURL(/workorder\/detail/)
+    await asks(page, '未获取到您的GPS定位信息')
+    await answer(page, '取消')
+    await expect(page).toHaveURL(/workorder\/detail/)
+    expect(sent(server, 'QW_API_INC_NEXT_STEP')).toEqual([])
+  })
+})

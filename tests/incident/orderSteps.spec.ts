@@ -1,0 +1,318 @@
+import type { Locator, Page } from '@playwright/test'
+import { currentOf, move } from '../../backend/areas/incident/records'
+import { expect, openPage, signIn, test } from '../support/app'
+import { addPhoto, answer, button, pickPhoto, says, sign, take } from '../support/order'
+
+/** An order on its way through its steps, by the taps of its engineer. */
+
+const office = { latitude: 31.18943, longitude: 121.43746 }
+test.use({ permissions: ['geolocation'], geolocation: office })
+
+async function openOrder(page: Page, id: string) {
+  await signIn(page)
+  await openPage(page, 'pages/module/workorder/detail', { id: { id } })
+}
+
+test('an order goes from its acceptance to the end of the visit', async ({ page, server }) => {
+  test.slow()
+  const order = server.world.incidents.find('30001')
+  await openOrder(page, '30001')
+  await take(page, '接单')
+  expect(order.engineer).toBe('engineer')
+
+  await page.getByLabel('沟通记录').fill('客户周五上午在场，进门需登记 100%')
+  await button(page, '下一步').click()
+  await says(page, '请输入 故障设备数量')
+  await page.getByLabel('故障设备数量').fill('2')
+  await page.getByLabel('上门日期').click()
+  await button(page, '确定').click()
+  await page.getByLabel('上门时段').click()
+  await page.getByRole('option', { name: '上午' }).click()
+  await page.getByRole('option', { name: '09:00' }).click()
+  await button(page, '确定').click()
+  await expect(page.getByRole('button', { name: '上门时段' })).toHaveText('上午/09:00')
+  await take(page, '下一步')
+  expect(order.records.at(-2)?.values.get('沟通记录')?.value).toContain('登记 100%')
+
+  // On the road the customer asks for another day, and calls back.
+  await button(page, '挂起').click()
+  await page.getByText('挂起原因', { exact: true }).first().click()
+  await page.getByRole('option', { name: '客户不在现场' }).click()
+  await page.getByText('计划解挂时间', { exact: true }).click()
+  await button(page, '确定').last().click()
+  await button(page, '提交').click()
+  await button(page, '解挂').click()
+  await says(page, '此工单已自动解挂')
+
+  await take(page, '上门出发')
+  order.visitTime = new Date()
+  await page.getByText('打卡', { exact: true }).click()
+  await expect(page.getByText('已打卡')).toBeVisible()
+  await take(page, '到达现场')
+
+  await button(page, '离开现场').click()
+  await says(page, '请先点击确认‘服务步骤（SSP）’')
+  for (const step of await page.getByRole('switch').all()) await step.click()
+  await button(page, '离开现场').click()
+  await says(page, '请上传 现场照片')
+  await addPhoto(page)
+  await page.getByLabel('开始处理时间').click()
+  await button(page, '确定').click()
+  await page.getByLabel('处理说明').fill('更换进纸搓轮')
+  await button(page, '离开现场').click()
+  await says(page, '请您去点击签名!')
+  await sign(page)
+  await button(page, '离开现场').click()
+  await says(page, '故障分类确认未选择！')
+  await page.getByText('请点击选择故障分类').click()
+  await page.getByRole('option', { name: '硬件故障' }).click()
+  await page.getByRole('option', { name: '打印设备' }).click()
+  await button(page, '确认').click()
+  await take(page, '离开现场')
+
+  const { latitude, longitude, ...sent } = server.requests.findLast(
+    ({ key }) => key === 'QW_API_INC_NEXT_STEP',
+  )?.body as Record<string, string>
+  expect(sent).toMatchObject({
+    isStatement: '1',
+    breakdownClassifyId: '1,11',
+    breakdownClassifyName: '硬件故障/打印设备',
+    isSkip: '0',
+  })
+  // The maps of the back end lie some hundred metres beside those of the satellites.
+  expect(Number(latitude) - office.latitude).not.toBe(0)
+  expect(Number(longitude)).toBeCloseTo(office.longitude, 1)
+
+  await button(page, '关单').click()
+  await expect(page).toHaveURL(/sDetailPop\/close/)
+})
+
+test('a refused and an unanswered step keep what was typed and photographed', async ({
+  page,
+  server,
+}) => {
+  await openOrder(page, '30024')
+  await page.getByLabel('巡检设备数量').fill('24')
+  await page.getByLabel('巡检结论').click()
+  await page.getByRole('option', { name: '有隐患，已处理' }).click()
+  await addPhoto(page)
+  await page.getByLabel('发现的问题').fill('3 号柜风扇异响')
+  const isKept = async () => {
+    await expect(page.getByLabel('发现的问题')).toHaveValue('3 号柜风扇异响')
+    await expect(page.getByRole('button', { name: '巡检结论' })).toHaveText('有隐患，已处理')
+    await expect(page.getByRole('button', { name: /^IMG_1/ })).toHaveCount(1)
+  }
+
+  server.fail('QW_API_INC_TEMP_SAVE', 'drop')
+  await button(page, '完成巡检').click()
+  await says(page, '数据异常')
+  await isKept()
+  server.heal('QW_API_INC_TEMP_SAVE')
+
+  server.fail('QW_API_INC_NEXT_STEP', { code: 1, msg: '请先联系客户' }, 1)
+  await button(page, '完成巡检').click()
+  await answer(page)
+  await says(page, '请先联系客户')
+  await isKept()
+
+  // The step is done, but its answer is lost: the order is shown where it really is.
+  server.fail('QW_API_INC_NEXT_STEP', 'lose', 1)
+  await button(page, '完成巡检').click()
+  await answer(page)
+  await says(page, '工单已更新')
+  await expect(button(page, '关单')).toBeVisible()
+})
+
+test('what was entered outlives a reload and the page itself', async ({ page, server }) => {
+  await openOrder(page, '30011')
+  await page.getByLabel('沟通记录').fill('先打客户手机')
+  server.fail('getIncActivityForm', 'drop')
+  await page.getByText('更多').click()
+  await page.getByText('随手记').click()
+  await expect(page).toHaveURL(/serviceLog/)
+  await page.goBack()
+  await says(page, '加载失败')
+  await expect(page.getByLabel('沟通记录')).toHaveValue('先打客户手机')
+  // The step's form didn't come again, so the tap asks for it first.
+  const forms = () => server.requests.filter(({ key }) => key === 'getIncActivityForm').length
+  server.heal('getIncActivityForm')
+  const before = forms()
+  await button(page, '下一步').click()
+  await says(page, '请输入 故障设备数量')
+  expect(forms()).toBe(before + 1)
+
+  await page.goBack()
+  await expect(page).toHaveURL(/home/)
+  await openPage(page, 'pages/module/workorder/detail', { id: { id: '30011' } })
+  await expect(page.getByLabel('沟通记录')).toHaveValue('先打客户手机')
+
+  // The keyboard goes on typing while the form is being saved.
+  server.fail('QW_API_INC_TEMP_SAVE', { late: 500 })
+  await button(page, '暂存').click()
+  await page.getByLabel('现场联系人').fill('前台小李')
+  await says(page, '暂存成功')
+  await openPage(page, 'pages/tabBar/home/home')
+  await openPage(page, 'pages/module/workorder/detail', { id: { id: '30011' } })
+  await expect(page.getByLabel('沟通记录')).toHaveValue('先打客户手机')
+  await expect(page.getByLabel('现场联系人')).toHaveValue('前台小李')
+})
+
+test('a tap while the order loads anew waits for its form', async ({ page, server }) => {
+  await openOrder(page, '30011')
+  await page.getByLabel('沟通记录').fill('先打客户手机')
+  await page.getByText('更多').click()
+  await page.getByText('随手记').click()
+  await expect(page).toHaveURL(/serviceLog/)
+  server.fail('getIncActivityForm', { late: 1000 })
+  await page.goBack()
+  await button(page, '暂存').click()
+  await says(page, '暂存成功')
+})
+
+test('the field that is written in stands above the buttons', async ({ page }) => {
+  // What an open keyboard leaves of the window.
+  await page.setViewportSize({ width: 390, height: 500 })
+  const isAbove = async (field: Locator, buttons: Locator) => {
+    const [upper, lower] = [await field.boundingBox(), await buttons.boundingBox()]
+    expect((upper?.y ?? 0) + (upper?.height ?? 0)).toBeLessThan(lower?.y ?? 0)
+  }
+  await openOrder(page, '30011')
+  await page.getByLabel('沟通记录').focus()
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  const count = page.getByLabel('故障设备数量')
+  await expect(count).toBeFocused()
+  await isAbove(count, page.getByRole('navigation', { name: '工单操作' }))
+
+  await openPage(page, 'pages/module/workorder/detail', { id: { id: '30013' } })
+  await button(page, '挂起').click()
+  const remarks = page.getByLabel('备注')
+  await remarks.pressSequentially('客户下午开会\n'.repeat(14) + '另约时间')
+  await isAbove(remarks, button(page, '提交'))
+})
+
+test('who leaves while a photo is on its way is asked first', async ({ page, server }) => {
+  await openOrder(page, '30021')
+  server.fail('oss', 'stall')
+  await pickPhoto(page)
+  await page.goBack()
+  await expect(page.getByRole('alertdialog')).toContainText('有文件尚未上传完成')
+  await answer(page, '取消')
+  await button(page, '离开现场').click()
+  await says(page, '文件正在上传，请稍候')
+  await button(page, '返回').click()
+  await answer(page)
+  await expect(page).toHaveURL(/home/)
+})
+
+test('a template that the server doesn’t have is no download', async ({ page }) => {
+  await page.route('**/getIncActivityForm', async (route) => {
+    const response = await route.fetch()
+    const answer = (await response.json()) as { data: { activityFieldInfoList: object[] } }
+    Object.assign(answer.data.activityFieldInfoList[0]!, { fileId: 'gone', tempFileType: '.pdf' })
+    await route.fulfill({ response, json: answer })
+  })
+  await openOrder(page, '30021')
+  await button(page, '[下载模板]').click()
+  await says(page, '下载失败')
+})
+
+test('two quick taps take one step, also when somebody else was quicker', async ({
+  page,
+  server,
+}) => {
+  const posts = () => server.requests.filter(({ key }) => key === 'QW_API_INC_NEXT_STEP').length
+  await openOrder(page, '30013')
+  await button(page, '上门出发').dblclick()
+  await answer(page)
+  await expect(page.getByRole('alertdialog')).toContainText('成功！')
+  await answer(page)
+  await expect(button(page, '到达现场')).toBeVisible()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  expect(posts()).toBe(1)
+
+  const order = server.world.incidents.find('30013')
+  order.visitTime = new Date()
+  await button(page, '到达现场').click()
+  move(order, 1)
+  await answer(page)
+  await says(page, '工单已更新')
+  await expect(button(page, '离开现场')).toBeVisible()
+  expect(currentOf(order).step.name).toBe('现场处理')
+})
+
+test('an order that moves on while it loads is shown where it is', async ({ page, server }) => {
+  const order = server.world.incidents.find('30011')
+  await page.route(
+    '**/getIncActivityForm',
+    (route) => {
+      move(order, 1)
+      return route.continue()
+    },
+    { times: 1 },
+  )
+  await openOrder(page, '30011')
+  await expect(button(page, '上门出发')).toBeVisible()
+  await expect(page.getByText('表单填写')).toHaveCount(0)
+})
+
+test('the skip button leaves the required fields out, and the step warns first', async ({
+  page,
+  server,
+}) => {
+  await openOrder(page, '30024')
+  await button(page, '完成巡检').click()
+  await says(page, '请输入 巡检设备数量')
+  await button(page, '跳过表单').click()
+  await expect(page.getByRole('alertdialog')).toContainText('提交后巡检记录不能再修改')
+  await answer(page)
+  await expect(page.getByRole('alertdialog')).toContainText('成功！')
+  expect(server.requests.findLast(({ key }) => key === 'QW_API_INC_NEXT_STEP')?.body).toMatchObject(
+    { isSkip: '1', type: '2' },
+  )
+})
+
+test('parts that are to be returned can wait, or lead to their list', async ({ page }) => {
+  await openOrder(page, '30022')
+  await button(page, '离开现场').click()
+  await expect(page.getByRole('dialog', { name: '提示' })).toContainText('2 件旧件待退返')
+  await button(page, '我已知晓后续退返').click()
+  await button(page, '离开现场').click()
+  await says(page, '请先点击确认‘服务步骤（SSP）’')
+
+  // Assigning goes on at once.
+  await openPage(page, 'pages/module/workorder/detail', { id: { id: '30029' } })
+  await button(page, '分派').click()
+  await expect(button(page, '我已知晓后续退返')).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL(/workorder\/detail/)
+  await button(page, '分派').click()
+  await button(page, '我已知晓后续退返').click()
+  await expect(page).toHaveURL(/sDetailPop\/resign/)
+
+  await openPage(page, 'pages/module/workorder/detail', { id: { id: '30023' } })
+  await button(page, '离开现场').click()
+  await button(page, '去标记换件').click()
+  await expect(page).toHaveURL(/tabBar\/parts/)
+  const handedOver = await page.evaluate(() => localStorage.getItem('cachePartInfo'))
+  expect(JSON.parse(handedOver ?? '')).toEqual({ workOrderNum: 'GD2600023', subscriptIndex: 1 })
+})
+
+test.describe('without the position', () => {
+  test.use({ permissions: [] })
+
+  test('a step that needs it shows the way to it, others go without', async ({ page, server }) => {
+    await openOrder(page, '30018')
+    await page.getByText('打卡', { exact: true }).click()
+    await expect(page.getByRole('alertdialog')).toContainText('未获取到您的GPS定位信息')
+    await answer(page, '取消')
+    await button(page, '到达现场').click()
+    await says(page, '请您去打卡!')
+
+    await openPage(page, 'pages/module/workorder/detail', { id: { id: '30001' } })
+    await take(page, '接单')
+    expect(
+      server.requests.findLast(({ key }) => key === 'QW_API_INC_NEXT_STEP')?.body,
+    ).toMatchObject({ latitude: '', longitude: '' })
+  })
+})
