@@ -1,29 +1,47 @@
-import { onUnmounted, ref, shallowRef } from 'vue'
+import { onScopeDispose, shallowReactive } from 'vue'
 import { latest } from '@/core/latest'
 
+export interface Load<Value> {
+  data: Value | undefined
+  state: 'loading' | 'done' | 'failed'
+  /** Loads again and keeps the shown data meanwhile, also if it fails. */
+  reload: () => Promise<void>
+  /** Drops the shown data first: for another selection, whose figures must not be the old ones. */
+  reset: () => Promise<void>
+}
+
 /**
- * What a page shows of the server: `load` gives the value, or nothing when it failed.
- * The first load decides between shape, content and "加载失败"; a failed reload leaves everything
- * as it was. Of overlapping loads only the newest counts.
+ * Loads what a page shows, starting at once. The loader returns `undefined` when it has failed.
+ * A `lazy` load waits for its first `reload`, as in `onShow(load.reload)`.
+ * Of overlapping loads only the newest counts. `LoadView` draws the result.
  */
-export function useLoad<Value>(load: () => Promise<Value | undefined>) {
-  const value = shallowRef<Value>()
-  const state = ref<'loading' | 'done' | 'failed'>('loading')
+export function useLoad<Value>(
+  loader: () => Promise<Value | undefined>,
+  { lazy = false } = {},
+): Load<Value> {
+  const load: Load<Value> = shallowReactive({ data: undefined, state: 'loading', reload, reset })
   const ask = latest()
-  onUnmounted(ask)
+  onScopeDispose(ask)
 
   async function reload(): Promise<void> {
     const isLatest = ask()
-    if (state.value === 'failed') state.value = 'loading'
-    const loaded = await load()
-    if (!isLatest()) return
-    if (loaded !== undefined) {
-      value.value = loaded
-      state.value = 'done'
-    } else if (state.value !== 'done') {
-      state.value = 'failed'
+    if (load.state === 'failed') load.state = 'loading'
+    let loaded: Value | undefined
+    try {
+      loaded = await loader()
+    } catch (error) {
+      console.error(error)
     }
+    if (!isLatest()) return
+    if (loaded !== undefined) Object.assign(load, { data: loaded, state: 'done' })
+    else if (load.state !== 'done') load.state = 'failed'
   }
 
-  return { value, state, reload }
+  function reset(): Promise<void> {
+    Object.assign(load, { data: undefined, state: 'loading' })
+    return reload()
+  }
+
+  if (!lazy) void reload()
+  return load
 }

@@ -13,7 +13,8 @@ export interface Manual {
   article?: KnowledgeItem
 }
 
-export const useKnowledge = (order: () => IncidentDetail) => useLoad(() => loadManual(order()))
+export const useKnowledge = (order: () => IncidentDetail) =>
+  useLoad(() => loadManual(order()), { lazy: true })
 
 async function loadManual(detail: IncidentDetail): Promise<Manual | undefined> {
   if (is(detail.incBaseInfo.isNewKnowledgeBase, 1)) {
