@@ -1,9 +1,85 @@
 import { apiPaths } from '../src/core/apiPaths'
+import type { Encoding, Endpoint, PageFields } from '../src/core/endpoint'
 import type { ServerCode } from '../src/core/values'
 import type { Account } from './areas/account/accounts'
 import type { World } from './world'
 
-/** The paths of the API, and those that the app reaches by other addresses than the API's. */
+/** An API key, or the name of a route that stands in for an outside service. */
+export type EndpointKey = keyof typeof apiPaths | (string & {})
+
+/** A business area: its records and the routes that serve them. */
+export interface Area {
+  /** Adds the area's records to the world. Areas listed earlier have added theirs. */
+  seed?: (world: World) => void
+  routes: Route[]
+}
+
+export interface Route {
+  key: EndpointKey
+  encoding: Encoding
+  /** With `:name` for each path field. */
+  url: string
+  /** The request must carry a `sign`. */
+  signed?: boolean
+  /** Needs no login. */
+  open?: boolean
+  answer: (call: Call<never>) => unknown
+  legacy?: boolean
+}
+
+export interface Call<Fields = object> {
+  world: World
+  /** The signed-in user. Reading it without a login refuses the call. */
+  readonly user: Account
+  /** The fields of path, query and body. Except in JSON they are texts, and "" when missing. */
+  fields: Fields
+  files: UploadedFile[]
+  /** The address that the app reached this server by, to build others on. */
+  origin: string
+  /** Shows a line to the person at the console. */
+  print: (line: string) => void
+  /** @deprecated */
+  text: (name: string) => string
+  /** @deprecated */
+  body: unknown
+}
+
+/** Form fields as they arrive. */
+export type AsText<Fields> = { [Name in keyof Fields]-?: string }
+
+/** What a handler returns is sent beside `code` 0, unless it sets a `code` of its own. */
+type Answered<Answer> =
+  | Reply
+  | (Sent<Answer> & { code?: ServerCode; msg?: string })
+  | (object extends Answer ? void : never)
+
+type Handler<Fields, Answer, How> = (
+  call: Call<How extends 'json' ? Fields : AsText<Fields>>,
+) => Answered<Answer> | Promise<Answered<Answer>>
+
+/** Serves a declared endpoint to signed-in users. To refuse, the handler throws a `Refusal`. */
+export function handle<Fields extends object, Answer extends object, How extends Encoding>(
+  { key, encoding, path = '', sign }: Endpoint<Fields, Answer, How>,
+  answer: NoInfer<Handler<Fields, Answer, How>>,
+): Route {
+  return { key, encoding, url: apiPaths[key] + path, signed: sign, answer }
+}
+
+/** The same for an endpoint that needs no login. */
+export const handleOpen: typeof handle = (endpoint, answer) => ({
+  ...handle(endpoint, answer),
+  open: true,
+})
+
+/** Stands in for an outside service, such as the object store, at an address of its own. */
+export const outsideRoute = <Names extends string>(
+  key: string,
+  encoding: Encoding,
+  url: string,
+  answer: (call: Call<Record<Names, string>>) => unknown,
+): Route => ({ key, encoding, url, open: true, answer })
+
+// LEGACY: goes when every area uses `handle`.
 export const paths = {
   ...apiPaths,
   update: 'app/update.jsp',
@@ -12,38 +88,26 @@ export const paths = {
   preview: 'onlinePreview',
   authorize: 'connect/oauth2/authorize',
 } as const
-
-export type EndpointKey = keyof typeof paths
-
-/**
- * The endpoints of one business area. Each is a function of the call, or a record around it that
- * says what is special. What the function returns is sent beside `code` 0; what it has to refuse,
- * it throws as a `Refusal`.
- */
-export type Area = Partial<Record<EndpointKey, Endpoint | Endpoint['answer']>>
-
-export interface Endpoint {
-  /** Needs no login. */
-  open?: boolean
-  /** Names the segments that the app appends to the endpoint's path, as in ":id/:sign". */
-  path?: string
-  answer: (call: Call) => object | void | Promise<object | void>
-}
-
-export interface Call {
-  world: World
-  /** The signed-in user. Without one, an open endpoint that asks for it refuses the call. */
-  readonly user: Account
-  /** A plain field, wherever it stands: in the path, the body or the query. Missing, it is "". */
-  text: (name: string) => string
-  /** The whole body, for what is more than plain fields. */
-  body: unknown
-  files: UploadedFile[]
-  /** The address that the app reached this server by, to build others on. */
-  origin: string
-  /** Shows a line to the person at the console. */
-  print: (line: string) => void
-}
+type LegacyAnswer = (call: Call) => object | void | Promise<object | void>
+export type LegacyArea = Partial<
+  Record<keyof typeof paths, LegacyAnswer | { open?: boolean; path?: string; answer: LegacyAnswer }>
+>
+export const legacy = (...areas: LegacyArea[]): Route[] =>
+  areas
+    .flatMap((area) => Object.entries(area))
+    .flatMap(([key, given]) => {
+      const { open, path, answer } =
+        typeof given === 'function' ? { answer: given, open: false, path: '' } : given
+      const url = paths[key as keyof typeof paths] + (path ? `/${path}` : '')
+      return (['get', 'form'] as const).map((encoding) => ({
+        key,
+        encoding,
+        url,
+        open,
+        answer,
+        legacy: true,
+      }))
+    })
 
 export interface UploadedFile {
   field: string
@@ -70,12 +134,19 @@ export class Reply {
   ) {}
 }
 
-/** A record of the app as the server sends it: anything may be null, which the app reads as "". */
-export type Sent<T> = T extends object ? { [K in keyof T]: Sent<T[K]> | null } : T
+/** A record as the server sends it: any field may be null, which the app reads as "". */
+export type Sent<T> = T extends readonly (infer Item)[]
+  ? readonly Sent<Item>[]
+  : T extends object
+    ? { [K in keyof T]: Sent<T[K]> | null }
+    : T
 
 /** The page of a list that `pageNo` and `pageSize` ask for. */
-export function page<T>({ text }: Call, list: readonly T[]): { total: number; rows: T[] } {
-  const size = Number(text('pageSize')) || 10
-  const start = ((Number(text('pageNo')) || 1) - 1) * size
+export function page<T>(
+  { fields }: Call<Partial<Record<keyof PageFields, ServerCode>>>,
+  list: readonly T[],
+): { total: number; rows: T[] } {
+  const size = Number(fields.pageSize) || 10
+  const start = ((Number(fields.pageNo) || 1) - 1) * size
   return { total: list.length, rows: list.slice(start, start + size) }
 }

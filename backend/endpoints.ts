@@ -1,16 +1,10 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { IncomingHttpHeaders } from 'node:http'
-import {
-  paths,
-  Refusal,
-  Reply,
-  type Call,
-  type Endpoint,
-  type EndpointKey,
-  type UploadedFile,
-} from './api'
+import type { Encoding } from '../src/core/endpoint'
+import { Refusal, Reply, type Call, type EndpointKey, type Route, type UploadedFile } from './api'
 import { createFailures, respond } from './failures'
-import { areas, type World } from './world'
+import { areas } from './areas'
+import type { World } from './world'
 
 /** A request as it arrived. */
 export interface ReceivedRequest {
@@ -28,22 +22,25 @@ export function serveEndpoints(app: FastifyInstance, world: World, print: Call['
   const requests: ReceivedRequest[] = []
   const { fail, heal, next } = createFailures()
 
-  function serve(key: EndpointKey, endpoint: Endpoint) {
-    const tail = endpoint.path ? `/${endpoint.path}` : ''
+  function serve(route: Route) {
+    const [url = ''] = route.url.split('?')
     app.route({
-      method: ['GET', 'POST'],
-      url: `/${paths[key]}${tail}`.replace(/\/{2,}/g, '/'),
+      method: route.encoding === 'get' ? 'GET' : 'POST',
+      url: `/${url}`.replace(/\/{2,}/g, '/'),
       handler: async (request, reply) => {
+        if (!route.legacy && route.encoding !== encodingOf(request)) {
+          return reply.code(415).send({ code: 415, msg: '请求的编码方式不正确' })
+        }
         const { method, originalUrl: path, headers } = request
-        const received = { key, method, path, headers, ...(await readBody(request)) }
+        const received = { key: route.key, method, path, headers, ...(await readBody(request)) }
         requests.push(received)
-        return respond(reply, next(key), () => answerTo(endpoint, request, received))
+        return respond(reply, next(route.key), () => answerTo(route, request, received))
       },
     })
   }
 
   async function answerTo(
-    { open, answer }: Endpoint,
+    { open, signed, encoding, answer }: Route,
     request: FastifyRequest,
     { headers, body, files }: ReceivedRequest,
   ): Promise<object> {
@@ -53,11 +50,12 @@ export function serveEndpoints(app: FastifyInstance, world: World, print: Call['
       if (!user) throw new Refusal('登录失效，请重新登录！', 401)
       return user
     }
-    const call: Call = {
+    const call: Call<unknown> = {
       world,
       get user() {
         return signedIn()
       },
+      fields: encoding !== 'json' ? emptyWhenMissing(fields) : Array.isArray(body) ? body : fields,
       text: (name) => String(fields[name] ?? ''),
       body,
       files,
@@ -66,10 +64,10 @@ export function serveEndpoints(app: FastifyInstance, world: World, print: Call['
     }
     try {
       if (!open) signedIn()
-      if (fields.sign !== undefined && !world.service.isLiving(call.text('sign'))) {
+      if ((signed || fields.sign !== undefined) && !world.service.isLiving(String(fields.sign))) {
         throw new Refusal('接口签名已失效', 70001)
       }
-      const answered = await answer(call)
+      const answered = (await answer(call as Call<never>)) as object | undefined
       if (answered instanceof Reply) return answered
       return { code: 0, msg: '操作成功', errorCode: null, data: null, ...answered }
     } catch (error) {
@@ -78,13 +76,21 @@ export function serveEndpoints(app: FastifyInstance, world: World, print: Call['
     }
   }
 
-  for (const [key, endpoint] of areas.flatMap((area) => Object.entries(area))) {
-    serve(key as EndpointKey, typeof endpoint === 'function' ? { answer: endpoint } : endpoint)
-  }
+  // Where two API keys share a path and a method, one route serves both.
+  for (const { routes } of areas) routes.forEach(serve)
   return { requests, fail, heal }
 }
 
 const asRecord = (value: unknown) => value as Record<string, unknown> | undefined
+
+const emptyWhenMissing = (fields: Record<string, unknown>) =>
+  new Proxy(fields, { get: (given, name: string) => given[name] ?? '' })
+
+function encodingOf(request: FastifyRequest): Encoding {
+  if (request.method !== 'POST') return 'get'
+  if (request.isMultipart()) return 'multipart'
+  return request.headers['content-type']?.includes('json') ? 'json' : 'form'
+}
 
 async function readBody(request: FastifyRequest) {
   const files: UploadedFile[] = []

@@ -1,6 +1,7 @@
-import { paths, type EndpointKey } from './api'
+import { paths } from './api'
 import type { Backend } from './server'
 
+type EndpointKey = keyof typeof paths
 type Fields = Record<string, string | number>
 
 /** Calls a back end as the app does, signed in as the given user; for tests. */

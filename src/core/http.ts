@@ -42,44 +42,53 @@ interface Call extends CallOptions {
 
 /** The client of the back end. No call ever rejects, and no answer holds a null. */
 export const $http = {
-  get: <Fields extends object = object>(url: string, data?: FormFields, options?: CallOptions) =>
+  get: <Fields extends object = object>(url: string, data?: object, options?: CallOptions) =>
     call<Fields>({ method: 'GET', type: 'form', url, data, ...options }),
-  post: <Fields extends object = object>(url: string, data?: FormFields, options?: CallOptions) =>
+  post: <Fields extends object = object>(url: string, data?: object, options?: CallOptions) =>
     call<Fields>({ method: 'POST', type: 'form', url, data, ...options }),
   postJson: <Fields extends object = object>(url: string, data?: object, options?: CallOptions) =>
     call<Fields>({ method: 'POST', type: 'json', url, data, ...options }),
 }
 
-async function call<Fields extends object>(options: Call): Promise<ApiResult<Fields>> {
-  const work = async (): Promise<ApiResult<Fields>> => {
+function call<Fields extends object>(options: Call): Promise<ApiResult<Fields>> {
+  return masked(options, async (): Promise<ApiResult<Fields>> => {
     try {
       return ['', nullToStr(await send(options)) as HttpResponse<Fields>]
     } catch (error) {
       return [error]
     }
-  }
-  const { loading } = options
-  return loading ? withLoading(loading === true ? '加载中...' : loading, work) : work()
+  })
 }
 
 /**
- * Posts a form and gives the answer as it came: with its HTTP status, and with nulls. For the few
- * screens that judge it themselves. An expired sign key and an expired login are dealt with all
- * the same; nothing means that no answer came.
+ * A form request that returns the response as it came, with HTTP status and nulls, or `undefined`
+ * without one. Expired sign keys and logins are handled as in `$http`.
  */
-export async function postForm<Fields extends object = object>(
+export function directRequest<Fields extends object = object>(
+  method: 'GET' | 'POST',
+  url: string,
+  data: object,
+  options: CallOptions = {},
+): Promise<HttpResponse<Fields> | undefined> {
+  return masked(options, async () => {
+    try {
+      const answer = await send({ method, type: 'form', url, data, ...options })
+      loginExpired(answer)
+      return answer as HttpResponse<Fields>
+    } catch {
+      return undefined
+    }
+  })
+}
+
+export const postForm = <Fields extends object = object>(
   url: string,
   data: FormFields,
   options?: CallOptions,
-): Promise<HttpResponse<Fields> | undefined> {
-  try {
-    const answer = await send({ method: 'POST', type: 'form', url, data, ...options })
-    loginExpired(answer)
-    return answer as HttpResponse<Fields>
-  } catch {
-    return undefined
-  }
-}
+) => directRequest<Fields>('POST', url, data, options)
+
+const masked = <Result>({ loading }: CallOptions, work: () => Promise<Result>) =>
+  loading ? withLoading(loading === true ? '加载中...' : loading, work) : work()
 
 async function send(call: Call): Promise<HttpAnswer & { token: string }> {
   const token = call.token ?? $cache.get('token')
@@ -108,12 +117,21 @@ function written({ method, type, url, data = {} }: Call, key: string) {
     return { url: address, body: JSON.stringify(record) }
   }
 
-  const form = new URLSearchParams()
-  for (const [name, value] of fields)
-    if (value !== undefined) form.append(name, String(value ?? ''))
-  if (method === 'POST') return { url: address, body: form.toString() }
-  const query = form.toString()
+  const query = formText(Object.fromEntries(fields))
+  if (method === 'POST') return { url: address, body: query }
   return { url: query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address }
+}
+
+/** Form encoding. A list of plain values is joined by ","; records go as JSON text. */
+export function formText(data: object): string {
+  const isRecord = (value: unknown) => typeof value === 'object' && value !== null
+  const form = new URLSearchParams()
+  for (const [name, value] of Object.entries(data) as [string, unknown][]) {
+    if (value === undefined) continue
+    const asJson = Array.isArray(value) ? value.some(isRecord) : isRecord(value)
+    form.append(name, asJson ? JSON.stringify(value) : String(value ?? ''))
+  }
+  return form.toString()
 }
 
 /**
@@ -148,6 +166,7 @@ export async function answerOf<Fields extends object>(
 ): Promise<ApiResponse<Fields> | undefined> {
   const [error, response] = await result
   const body = response?.data
+  if (response && loginExpired(response)) return undefined
   if (body && !body.errorCode && codes.some((code) => is(body.code, code))) return body
   return errCheck(error, response) === true ? body : undefined
 }

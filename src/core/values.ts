@@ -15,3 +15,28 @@ export function toCount(value: unknown): number {
   const count = Number(value)
   return Number.isFinite(count) ? count : 0
 }
+
+declare const neverNull: unique symbol
+
+/** Marks a nested list or record that the server always sends, so `Received` leaves it alone. */
+export type Always<Value> = Value & { readonly [neverNull]?: true }
+
+/**
+ * A record as it reaches the app. The request layer turns null into "", so every nested list or
+ * record may be "". Declare a record as `type Fee = Received<{ files: SysFile[] }>`.
+ */
+export type Received<Value> = Value extends readonly (infer Item)[]
+  ? Received<Item>[]
+  : Value extends object
+    ? { [Key in keyof Value]: ReceivedField<Value[Key]> }
+    : Value
+
+type ReceivedField<Value> = Value extends object
+  ? typeof neverNull extends keyof Value
+    ? Value
+    : Received<Value> | ''
+  : Value
+
+/** A list from the server; a null or missing one is empty. */
+export const listOf = <Item>(list: Item[] | '' | null | undefined): Item[] =>
+  Array.isArray(list) ? list : []

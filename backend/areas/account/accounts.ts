@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { LoginInfo, LoginResult } from '../../../src/data/account/records'
-import { Refusal, type Area, type Call } from '../../api'
+import { Refusal, type LegacyArea, type Call } from '../../api'
 import { takeCredential } from './biometrics'
 
 const day = 24 * 60 * 60 * 1000
@@ -122,7 +122,7 @@ export function checkPassword(call: Call): Account {
   return user
 }
 
-export const accounts: Area = {
+export const accounts: LegacyArea = {
   QW_API_LOGIN_POST: {
     open: true,
     answer: (call) => call.world.accounts.signIn(checkPassword(call)),

@@ -1,5 +1,5 @@
 import type { ProtocolItem } from '../../../src/data/account/records'
-import type { Area } from '../../api'
+import type { LegacyArea } from '../../api'
 
 /** Writes the sections of an agreement, each a heading with its paragraphs. */
 const agreement = (title: string, sections: Record<string, string[]>): ProtocolItem => ({
@@ -64,7 +64,7 @@ const registrationAgreements = [
   }),
 ]
 
-export const agreements: Area = {
+export const agreements: LegacyArea = {
   getYsProtocolList: {
     open: true,
     answer: () => ({ protocolList: signInAgreements, appVersionName: 'V1.0.7' }),

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { is } from '../../../src/core/values'
 import type { UserLoginMethod } from '../../../src/data/account/records'
-import { Refusal, type Area, type Call, type Sent } from '../../api'
+import { Refusal, type LegacyArea, type Call, type Sent } from '../../api'
 
 export const createBiometrics = () => ({
   /** Who signs in by fingerprint or face on which phone, by its push client id. */
@@ -21,7 +21,7 @@ export function takeCredential({ world, text }: Call): boolean {
   )
 }
 
-export const biometrics: Area = {
+export const biometrics: LegacyArea = {
   getUserLoginMethod({ world, user, text }) {
     const phone = world.biometrics.phones.get(text('clientid'))
     const own = phone?.username === user.username ? phone : undefined

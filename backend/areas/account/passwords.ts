@@ -1,4 +1,4 @@
-import { Refusal, type Area, type Call } from '../../api'
+import { Refusal, type LegacyArea, type Call } from '../../api'
 import { passwordDaysLeft, type Account } from './accounts'
 import { sendCode, takeCode } from './sms'
 import { exchangeCode } from './weChat'
@@ -17,7 +17,7 @@ function namedAccount({ world, text }: Call): Account {
   return account
 }
 
-export const passwords: Area = {
+export const passwords: LegacyArea = {
   QW_API_LOGIN_GETCODE: {
     open: true,
     path: ':username/:mobile/:sign',

@@ -1,4 +1,4 @@
-import { Refusal, type Area } from '../../api'
+import { Refusal, type LegacyArea } from '../../api'
 import { findCity } from '../regions/regions'
 import { sendCode, takeCode } from './sms'
 
@@ -13,7 +13,7 @@ export const createRegistration = () => ({
   applications: [] as { name: string; mobile: string; city: string }[],
 })
 
-export const registration: Area = {
+export const registration: LegacyArea = {
   isHuichengjie: {
     open: true,
     answer: ({ world }) => ({ data: world.registration.isHuichengjie }),

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { LoginResult } from '../../../src/data/account/records'
-import { Refusal, Reply, type Area, type Call } from '../../api'
+import { Refusal, Reply, type LegacyArea, type Call } from '../../api'
 import { html } from '../../html'
 import { checkPassword, type Account } from './accounts'
 
@@ -38,7 +38,7 @@ function signInByCode({ world, text }: Call, id: string, account?: Account): Log
 const boundAccount = ({ world }: Call, openid: string) =>
   world.accounts.list.find((account) => account.openid === openid)
 
-export const weChat: Area = {
+export const weChat: LegacyArea = {
   authorize: { open: true, answer: authorizationPage },
 
   QW_API_getWechatOpenid: {

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { parse } from 'node:path'
 import type { SysFile, SysFileReport } from '../../../src/data/files/records'
-import { Refusal, Reply, type Area, type Call, type Sent } from '../../api'
+import { Refusal, Reply, type LegacyArea, type Call, type Sent } from '../../api'
 import { html } from '../../html'
 import { fileReply } from './objectStore'
 
@@ -37,7 +37,7 @@ export function createFiles() {
   }
 }
 
-export const files: Area = {
+export const files: LegacyArea = {
   QW_API_INC_saveFilesByOss: (call) =>
     saveFiles(call, ({ filePath = '', newFileName, oldFileName }) => {
       const key = filePath + newFileName

@@ -1,7 +1,7 @@
 import { createHmac, randomUUID } from 'node:crypto'
 import { extname } from 'node:path'
 import type { OssStsToken } from '../../../src/data/files/records'
-import { Reply, type Area, type Call } from '../../api'
+import { Reply, type LegacyArea, type Call } from '../../api'
 
 /** The app goes on using a credential for an hour. */
 const credentialLife = 2 * 60 * 60 * 1000
@@ -15,7 +15,7 @@ export function createObjectStore() {
   }
 }
 
-export const objectStore: Area = {
+export const objectStore: LegacyArea = {
   QW_API_INC_getStsToken({ world, user }): OssStsToken {
     const credential = {
       accessKeyId: `STS.${randomUUID()}`,

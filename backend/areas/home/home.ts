@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import { Refusal, type Area, type Call } from '../../api'
+import { Refusal, type LegacyArea, type Call } from '../../api'
 import { provinces } from '../regions/regions'
 
 const picture = readFileSync(new URL('../../public/home/banner.png', import.meta.url))
@@ -17,7 +17,7 @@ const districtsOf = ({ world, user }: Call) =>
 
 const shanghai = provinces.filter(({ id }) => id === '310000')
 
-export const home: Area = {
+export const home: LegacyArea = {
   getServerArea(call) {
     const served = districtsOf(call)
     const isServed = ({ id }: { id: string }) => served.includes(id)

@@ -8,7 +8,7 @@ import type {
   IncidentPerson,
 } from '../../../src/data/incident/order/incidentDetail'
 import type { ReminderRecord } from '../../../src/data/incident/order/pageLinks'
-import { Refusal, type Area, type Call, type Sent } from '../../api'
+import { Refusal, type LegacyArea, type Call, type Sent } from '../../api'
 import { sysFileOf, type StoredFile } from '../files/files'
 import { personOf } from './people'
 import {
@@ -24,7 +24,7 @@ import { currentOf, incidentOf, timeText, type Incident } from './records'
 import { slaItemsOf } from './sla'
 
 /** What the detail screens read. Codes come as numbers and as texts, as they do from the real one. */
-export const incidentDetail: Area = {
+export const incidentDetail: LegacyArea = {
   workDetail: (call) => ({ data: detailOf(incidentOf(call), call) }),
 
   getIncKpiInfo: (call) => ({ data: slaItemsOf(incidentOf(call)) }),

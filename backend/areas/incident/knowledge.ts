@@ -1,5 +1,5 @@
 import type { KnowledgeHit, KnowledgeItem } from '../../../src/data/incident/order/knowledge'
-import { Refusal, type Area } from '../../api'
+import { Refusal, type LegacyArea } from '../../api'
 import { incidentOf } from './records'
 
 const articles: (KnowledgeItem & { id: string; title: string; knowledgeContent: string })[] = [
@@ -27,7 +27,7 @@ const articles: (KnowledgeItem & { id: string; title: string; knowledgeContent: 
 ]
 
 /** What the technical manual of an order shows. */
-export const incidentKnowledge: Area = {
+export const incidentKnowledge: LegacyArea = {
   /** The newer knowledge base finds articles by what the order is about. */
   knowledgeSearch: (): { data: KnowledgeHit[] } => ({
     data: articles.slice(0, 2).map(({ title, knowledgeContent }) => ({

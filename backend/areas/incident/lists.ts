@@ -5,7 +5,7 @@ import type {
   MyToDoCounts,
 } from '../../../src/data/incident/lists/homeCounts'
 import type { IncidentRow } from '../../../src/data/incident/lists/incidentRow'
-import { page, type Area, type Call, type Sent } from '../../api'
+import { page, type LegacyArea, type Call, type Sent } from '../../api'
 import { stateOf } from './detail'
 import type { Step } from './process'
 import { currentOf, timeText, type Incident } from './records'
@@ -15,7 +15,7 @@ import { isOverdue } from './sla'
  * The lists of the home tab and the work-order tab with everything that counts their orders. A
  * count is always the length of the list it stands for.
  */
-export const incidentLists: Area = {
+export const incidentLists: LegacyArea = {
   v2getIncList(call) {
     const { text } = call
     const found = listOf(call, Number(text('type'))).filter(

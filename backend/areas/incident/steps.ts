@@ -2,7 +2,7 @@ import gcoord from 'gcoord'
 import type { ActivityField } from '../../../src/data/incident/step/activityForm'
 import type { SopRecord } from '../../../src/data/incident/step/stepEngine'
 import type { ClosePageInfo, NextReceiverInfo } from '../../../src/data/incident/step/handOver'
-import { Refusal, type Area, type Call } from '../../api'
+import { Refusal, type LegacyArea, type Call } from '../../api'
 import { signatureOf } from './detail'
 import { engineers, regionHead, specialists, type Person } from './people'
 import type { Step } from './process'
@@ -20,7 +20,7 @@ import {
 } from './records'
 
 /** What the steps of an order post, and what their pages ask first. */
-export const incidentSteps: Area = {
+export const incidentSteps: LegacyArea = {
   // ---- On the step ---------------------------------------------------------------------------
 
   QW_API_INC_TEMP_SAVE(call) {

@@ -1,5 +1,5 @@
 import type { AreaTreeNode } from '../../../src/data/regions/records'
-import type { Area } from '../../api'
+import type { LegacyArea } from '../../api'
 import { regionCodes } from './regionCodes'
 
 /** Reads an entry such as "01 东城区" that lies below the code `above`. */
@@ -23,7 +23,7 @@ const china = (children: AreaTreeNode[]): AreaTreeNode => ({ id: '0', text: '中
 export const findCity = (id: string) =>
   provinces.flatMap(({ children }) => children).find((city) => city.id === id)
 
-export const regions: Area = {
+export const regions: LegacyArea = {
   getAreaTree: () => ({ data: china(provinces) }),
 
   getAreaTreeForSp: {

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { Refusal, type Area } from '../../api'
+import { Refusal, type LegacyArea } from '../../api'
 
 /** Agreed between the app and the signing service. */
 const signKeyFor = ['qwapp', 'qingwu_qw_app', 'app']
@@ -24,7 +24,7 @@ export function createService() {
   }
 }
 
-export const service: Area = {
+export const service: LegacyArea = {
   QW_API_SIGN_GET: {
     open: true,
     path: ':projectId/:companyCode/:tokenKey/:tokenVal',

@@ -1,0 +1,18 @@
+import type { Area } from '../api'
+import { accountArea } from './account'
+import { filesArea } from './files'
+import { homeArea } from './home'
+import { incidentArea } from './incident'
+import { regionsArea } from './regions'
+import { serviceArea } from './service'
+
+/** Every business area, in the order of seeding: an area stands below those whose records it uses. */
+// prettier-ignore
+export const areas: Area[] = [
+  serviceArea,
+  accountArea,
+  regionsArea,
+  filesArea,
+  incidentArea,
+  homeArea,
+]

@@ -1,0 +1,15 @@
+import { legacy, type Area } from '../../api'
+import { createService, service } from './service'
+
+declare module '../../world' {
+  interface World {
+    service: ReturnType<typeof createService>
+  }
+}
+
+export const serviceArea: Area = {
+  seed(world) {
+    world.service = createService()
+  },
+  routes: [...legacy(service)],
+}

@@ -1,0 +1,114 @@
+import { cigApi } from './api'
+import { $cache } from './cache'
+import { pathFieldPattern, type Endpoint } from './endpoint'
+import {
+  $http,
+  answerOf,
+  directRequest,
+  formText,
+  SIGN,
+  type ApiResponse,
+  type ApiResult,
+  type CallOptions,
+  type HttpResponse,
+} from './http'
+import { is, type Received } from './values'
+
+/** The fields may be left out where none is required. */
+type Arguments<Fields, Options> = object extends Fields
+  ? [fields?: Fields, options?: Options]
+  : [fields: Fields, options?: Options]
+
+export interface ReadOptions extends CallOptions {
+  /** Non-zero codes that the caller handles itself: their answer is returned, and not shown. */
+  codes?: readonly number[]
+}
+
+/**
+ * Calls an endpoint and returns its answer if the server accepted. Any failure or refusal is shown
+ * as a toast and returns `undefined`. This is what screens use.
+ */
+export function callApi<Fields extends object, Answer extends object>(
+  endpoint: Endpoint<Fields, Answer>,
+  ...[fields, options]: Arguments<NoInfer<Fields>, ReadOptions>
+): Promise<ApiResponse<Received<Answer>> | undefined> {
+  return answerOf(dispatch(endpoint, fields, options), ...(options?.codes ?? []))
+}
+
+/**
+ * Calls an endpoint and shows nothing: for background requests, and for callers that must tell a
+ * lost answer from a refusal. `answerOf` reads the result.
+ */
+export function send<Fields extends object, Answer extends object>(
+  endpoint: Endpoint<Fields, Answer>,
+  ...[fields, options]: Arguments<NoInfer<Fields>, CallOptions>
+): Promise<ApiResult<Received<Answer>>> {
+  return dispatch(endpoint, fields, options)
+}
+
+/**
+ * Calls an endpoint and returns the raw response, with its HTTP status and its nulls, or
+ * `undefined` when none came. `postFault` reads it.
+ */
+export function sendDirect<Fields extends object, Answer extends object>(
+  endpoint: Endpoint<Fields, Answer, 'get' | 'form'>,
+  ...[fields, options]: Arguments<NoInfer<Fields>, CallOptions>
+): Promise<HttpResponse<Answer> | undefined> {
+  const { url, data } = prepare(endpoint, fields)
+  const method = endpoint.encoding === 'get' ? 'GET' : 'POST'
+  return directRequest(method, url, data, { loading: endpoint.loading, ...options })
+}
+
+/** Why a direct request has failed, as a text for the user; `undefined` if it was accepted. */
+export function postFault(
+  response: HttpResponse | undefined,
+  fallback = '保存失败，请联系管理员',
+): string | undefined {
+  if (!response) return '数据异常'
+  if (response.statusCode !== 200) return '网络请求失败'
+  const body = response.data as Partial<ApiResponse> | null
+  return is(body?.code, 0) ? undefined : body?.msg || fallback
+}
+
+/** The address of an endpoint, for what the browser or an upload fetches itself. */
+export function addressOf<Fields extends object>(
+  endpoint: Endpoint<Fields>,
+  ...[fields]: Arguments<NoInfer<Fields>, never>
+): string {
+  const { url, data } = prepare(endpoint, fields)
+  const query = endpoint.encoding === 'get' ? formText(data) : ''
+  const address = query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url
+  return address.replace(/~sign~|%7Esign%7E/g, encodeURIComponent($cache.get('state_openid')))
+}
+
+function dispatch<Answer extends object>(endpoint: Endpoint, fields?: object, given?: CallOptions) {
+  const { url, data } = prepare(endpoint, fields)
+  const options = { loading: endpoint.loading, ...given }
+  switch (endpoint.encoding) {
+    case 'get':
+      return $http.get<Answer>(url, data, options)
+    case 'form':
+      return $http.post<Answer>(url, data, options)
+    case 'json':
+      return $http.postJson<Answer>(url, data, options)
+    case 'multipart':
+      throw new Error(`${endpoint.key} takes a file: upload it to its addressOf()`)
+  }
+}
+
+/** Adds sign key and user name, and moves the path's fields into the address. */
+function prepare(endpoint: Endpoint, fields: object = {}): { url: string; data: object } {
+  const { key, path = '', repeatPathFields, sign, user } = endpoint
+  const data: Record<string, unknown> = {
+    ...(user && { [user]: $cache.get('username') }),
+    ...fields,
+    ...(sign && { sign: SIGN }),
+  }
+  const tail = path.replace(pathFieldPattern, (_match, name: string) => {
+    if (name === 'sign') return SIGN
+    const value = encodeURIComponent(String(data[name] ?? ''))
+    if (!repeatPathFields) delete data[name]
+    return value
+  })
+  return { url: cigApi[key] + tail, data: Array.isArray(fields) ? fields : data }
+}
