@@ -1,4 +1,4 @@
-// Sees to a browser and a Chinese font, without which every text is a row of boxes.
+// Installs a browser and a Chinese font, without which every text is a row of boxes.
 import { execFileSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { findChromium } from './chromium'
@@ -12,7 +12,7 @@ function hasChineseFont(): boolean {
 }
 
 const missing = [
-  ...(findChromium() ? [] : ['chromium']),
+  ...(findChromium() ? [] : ['chromium-headless-shell']),
   ...(hasChineseFont() ? [] : ['fonts-noto-cjk']),
 ]
 

@@ -49,7 +49,7 @@ stopAtFailure(results)
 
 // Tests run alone: they use every core themselves, and what they wait for has a time limit.
 for (const [name, command] of [
-  ['rule tests', 'vitest run --reporter dot'],
+  ['rule tests', 'vitest run'],
   ['build and screen tests', 'playwright test'],
 ] as const) {
   results.push(await run(name, command, true))
