@@ -1,6 +1,7 @@
 import { request, type HttpAnswer } from '@/platform/network'
 import { toast, withLoading } from '@/platform/overlays'
 import { $cache } from './cache'
+import { formText, withQuery } from './encoding'
 import { goLoginEv } from './session'
 import { renewSignKey, SIGN, signKey } from './signKey'
 import { is, type ServerCode } from './values'
@@ -117,21 +118,9 @@ function written({ method, type, url, data = {} }: Call, key: string) {
     return { url: address, body: JSON.stringify(record) }
   }
 
-  const query = formText(Object.fromEntries(fields))
-  if (method === 'POST') return { url: address, body: query }
-  return { url: query ? `${address}${address.includes('?') ? '&' : '?'}${query}` : address }
-}
-
-/** Form encoding. A list of plain values is joined by ","; records go as JSON text. */
-export function formText(data: object): string {
-  const isRecord = (value: unknown) => typeof value === 'object' && value !== null
-  const form = new URLSearchParams()
-  for (const [name, value] of Object.entries(data) as [string, unknown][]) {
-    if (value === undefined) continue
-    const asJson = Array.isArray(value) ? value.some(isRecord) : isRecord(value)
-    form.append(name, asJson ? JSON.stringify(value) : String(value ?? ''))
-  }
-  return form.toString()
+  const form = Object.fromEntries(fields)
+  if (method === 'POST') return { url: address, body: formText(form) }
+  return { url: withQuery(address, form) }
 }
 
 /**

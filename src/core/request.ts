@@ -1,11 +1,11 @@
 import { cigApi } from './api'
 import { $cache } from './cache'
-import { pathFieldPattern, type Endpoint } from './endpoint'
+import { placeFields, withQuery, type Arguments } from './encoding'
+import type { Endpoint } from './endpoint'
 import {
   $http,
   answerOf,
   directRequest,
-  formText,
   SIGN,
   type ApiResponse,
   type ApiResult,
@@ -13,11 +13,6 @@ import {
   type HttpResponse,
 } from './http'
 import { is, type Received } from './values'
-
-/** The fields may be left out where none is required. */
-type Arguments<Fields, Options> = object extends Fields
-  ? [fields?: Fields, options?: Options]
-  : [fields: Fields, options?: Options]
 
 export interface ReadOptions extends CallOptions {
   /** Non-zero codes that the caller handles itself: their answer is returned, and not shown. */
@@ -76,8 +71,7 @@ export function addressOf<Fields extends object>(
   ...[fields]: Arguments<NoInfer<Fields>, never>
 ): string {
   const { url, data } = prepare(endpoint, fields)
-  const query = endpoint.encoding === 'get' ? formText(data) : ''
-  const address = query ? `${url}${url.includes('?') ? '&' : '?'}${query}` : url
+  const address = endpoint.encoding === 'get' ? withQuery(url, data) : url
   return address.replace(/~sign~|%7Esign%7E/g, encodeURIComponent($cache.get('state_openid')))
 }
 
@@ -96,19 +90,8 @@ function dispatch<Answer extends object>(endpoint: Endpoint, fields?: object, gi
   }
 }
 
-/** Adds sign key and user name, and moves the path's fields into the address. */
 function prepare(endpoint: Endpoint, fields: object = {}): { url: string; data: object } {
-  const { key, path = '', repeatPathFields, sign, user } = endpoint
-  const data: Record<string, unknown> = {
-    ...(user && { [user]: $cache.get('username') }),
-    ...fields,
-    ...(sign && { sign: SIGN }),
-  }
-  const tail = path.replace(pathFieldPattern, (_match, name: string) => {
-    if (name === 'sign') return SIGN
-    const value = encodeURIComponent(String(data[name] ?? ''))
-    if (!repeatPathFields) delete data[name]
-    return value
-  })
-  return { url: cigApi[key] + tail, data: Array.isArray(fields) ? fields : data }
+  const caller = { username: $cache.get('username'), sign: SIGN }
+  const { tail, data } = placeFields(endpoint, fields, caller)
+  return { url: cigApi[endpoint.key] + tail, data }
 }
