@@ -1,6 +1,4 @@
-import { legacy, type Area } from '../../api'
-import { regions } from './regions'
+import type { Area } from '../../api'
+import { regionRoutes } from './regions'
 
-export const regionsArea: Area = {
-  routes: [...legacy(regions)],
-}
+export const regionsArea: Area = { routes: regionRoutes }

@@ -1,5 +1,6 @@
+import * as api from '../../../src/data/regions/endpoints'
 import type { AreaTreeNode } from '../../../src/data/regions/records'
-import type { LegacyArea } from '../../api'
+import { handle, handleOpen } from '../../api'
 import { regionCodes } from './regionCodes'
 
 /** Reads an entry such as "01 东城区" that lies below the code `above`. */
@@ -23,27 +24,29 @@ const china = (children: AreaTreeNode[]): AreaTreeNode => ({ id: '0', text: '中
 export const findCity = (id: string) =>
   provinces.flatMap(({ children }) => children).find((city) => city.id === id)
 
-export const regions: LegacyArea = {
-  getAreaTree: () => ({ data: china(provinces) }),
-
-  getAreaTreeForSp: {
-    open: true,
-    answer: () => {
-      const withoutDistricts = provinces.map((province) => ({
-        ...province,
-        children: province.children.map((city) => ({ ...city, children: [] })),
-      }))
-      return { data: china(withoutDistricts) }
-    },
-  },
-
-  QW_API_getSpCityRegionDictAll: {
-    open: true,
-    answer: ({ text }) => ({
-      data: findCity(text('tSpCityDict'))?.children.map(({ id, text: regionName }) => ({
-        id,
-        regionName,
-      })),
-    }),
-  },
+/** The province, city and district of a code, as far down as the code goes. */
+export function regionPath(id: string, nodes = provinces): AreaTreeNode[] {
+  for (const node of nodes) {
+    if (node.id === id) return [node]
+    const below = regionPath(id, node.children)
+    if (below.length) return [node, ...below]
+  }
+  return []
 }
+
+export const regionRoutes = [
+  handle(api.getAreaTree, () => ({ data: china(provinces) })),
+
+  handleOpen(api.getAreaTreeForSp, () => {
+    const withoutDistricts = provinces.map((province) => ({
+      ...province,
+      children: province.children.map((city) => ({ ...city, children: [] })),
+    }))
+    return { data: china(withoutDistricts) }
+  }),
+
+  handleOpen(api.getSpCityRegionDictAll, ({ fields }) => {
+    const districts = findCity(fields.tSpCityDict)?.children
+    return { data: districts?.map(({ id, text }) => ({ id, regionName: text })) ?? null }
+  }),
+]

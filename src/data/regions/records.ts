@@ -5,3 +5,9 @@ export interface AreaTreeNode {
   /** Empty where a branch ends. */
   children: AreaTreeNode[]
 }
+
+/** A district of a city, as the registration form lists it. */
+export interface District {
+  id: string
+  regionName: string
+}
