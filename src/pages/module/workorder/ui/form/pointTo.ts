@@ -4,7 +4,7 @@
  */
 export function pointTo(missing?: Element | null): void {
   missing?.scrollIntoView()
-  missing?.animate([{ backgroundColor: '#fdecec', offset: 0 }], {
+  missing?.animate([{ backgroundColor: 'var(--danger-tint)', offset: 0 }], {
     duration: 2500,
     easing: 'ease-in',
   })
