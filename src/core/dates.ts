@@ -1,3 +1,5 @@
+import dayjs, { type Dayjs, type ManipulateType } from 'dayjs'
+
 /**
  * Reads a date text as local time from its parts. iOS refuses "YYYY-MM-DD HH:mm:ss", and every
  * browser takes a bare "YYYY-MM-DD" for UTC.
@@ -26,4 +28,37 @@ export function readMoment(value: unknown): number | undefined {
     if (!Number.isNaN(moment)) return moment
   }
   return readDate(value)?.getTime()
+}
+
+/** A date, milliseconds or a date text. */
+export type DateValue = Date | Dayjs | number | string
+
+/** Formats with a dayjs pattern. An empty or unreadable value gives "". */
+export function formatDate(value: DateValue, pattern: string): string {
+  const date = dayjs(typeof value === 'string' ? (readMoment(value) ?? NaN) : value)
+  return date.isValid() ? date.format(pattern) : ''
+}
+
+const formatter =
+  (pattern: string) =>
+  (value: DateValue = new Date()) =>
+    formatDate(value, pattern)
+
+/** "2025-03-07". Like the three below, it formats the current time when given no value. */
+export const dateText = formatter('YYYY-MM-DD')
+/** "09:05" */
+export const timeText = formatter('HH:mm')
+/** "2025-03-07 09:05" */
+export const minuteText = formatter('YYYY-MM-DD HH:mm')
+/** "2025-03-07 09:05:30" */
+export const dateTimeText = formatter('YYYY-MM-DD HH:mm:ss')
+
+/** The date some time from today, as `dateText`: tomorrow, or the bound of a picker. */
+export const dateFromToday = (amount: number, unit: ManipulateType): string =>
+  dateText(dayjs().add(amount, unit))
+
+/** "周五", or "星期五" with that prefix. */
+export function weekdayText(value: DateValue, prefix: '周' | '星期' = '周'): string {
+  const day = formatDate(value, 'd')
+  return day && prefix + '日一二三四五六'.charAt(Number(day))
 }

@@ -1,17 +1,5 @@
 import { expect, test } from 'vitest'
-import { isMailPassword, isMobile, isStrongPassword } from './rules'
-
-test.each([
-  ['13000000000', true],
-  ['19912345678', true],
-  ['12912345678', false],
-  ['1391234567', false],
-  ['139123456789', false],
-  ['1391234567\n', false],
-  ['１３９１２３４５６７８', false],
-])('the mobile number %j', (text, accepted) => {
-  expect(isMobile(text)).toBe(accepted)
-})
+import { isMailPassword, isStrongPassword } from './rules'
 
 test.each([
   ['lower1234', false, false],

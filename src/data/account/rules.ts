@@ -1,6 +1,3 @@
-/** Eleven digits, as numbers of mobile phones are given out: 13 to 19, then nine more. */
-export const isMobile = (text: string): boolean => /^1[3-9][0-9]{9}$/.test(text)
-
 const kinds = [/[A-Z]/, /[a-z]/, /[0-9]/, /[!-/:-?[-`{-~]/]
 
 /**

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { readDate } from '@/core/dates'
+import { readDate, timeText } from '@/core/dates'
 import { is, type ServerCode } from '@/core/values'
 import type { ActivityForm } from '../step/activityForm'
 import type { AppointmentVo, IncidentDetail, Reason } from '../order/incidentDetail'
@@ -94,8 +94,8 @@ export function visitSlotOf(
   if (!end) return ''
   const stored = (appointment && appointment.incAppointmentForm) || {}
   const start = stored.appointmentDate === date ? readDate(stored.startTime ?? '') : undefined
-  const from = start ? dayjs(start) : dayjs(end).subtract(1, 'hour')
-  return `${from.format('HH:mm')}~${dayjs(end).format('HH:mm')}`
+  const from = start ?? dayjs(end).subtract(1, 'hour')
+  return `${timeText(from)}~${timeText(end)}`
 }
 
 export interface AppointmentRecord {

@@ -1,7 +1,7 @@
-import dayjs from 'dayjs'
 import type { Ref } from 'vue'
 import { locationAllowed } from '@/composables/incident/stepPosition'
 import { useBusy } from '@/composables/useBusy'
+import { dateTimeText } from '@/core/dates'
 import { answerOf } from '@/core/http'
 import { $store } from '@/core/store'
 import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
@@ -36,7 +36,7 @@ export function useDaka(
       const answer = await answerOf(activityClockIn(ids, { latitude, longitude }, source))
       if (!answer) return
       $store.isWrokerGenXiin = true
-      clockedIn({ time: dayjs().format('YYYY-MM-DD HH:mm:ss'), address: answer.address ?? '' })
+      clockedIn({ time: dateTimeText(), address: answer.address ?? '' })
     })
 
   /** The way to where the step wants the clock-in; it also opens without a position. */
