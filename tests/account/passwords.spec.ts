@@ -1,4 +1,4 @@
-import { expect, openPage, signIn, test } from '../support/app'
+import { expect, openPage, signInByForm, test } from '../support/app'
 
 test('a forgotten password is set anew with the code that was sent', async ({ page, server }) => {
   await page.goto('/')
@@ -22,7 +22,7 @@ test('a forgotten password is set anew with the code that was sent', async ({ pa
   await code.fill(server.world.sms.at(-1)?.code ?? '')
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByRole('button', { name: '去登录' }).click()
-  await signIn(page, 'expired', 'a/b?c#%2F1')
+  await signInByForm(page, 'expired', 'a/b?c#%2F1')
 })
 
 test('a code that didn’t come is sent again', async ({ page, server }) => {
@@ -42,7 +42,7 @@ test('a code that didn’t come is sent again', async ({ page, server }) => {
 })
 
 test('a known password is changed, and the page closes only then', async ({ page, server }) => {
-  await signIn(page)
+  await signInByForm(page)
   await openPage(page, 'pages/module/my/info/changePassword')
   const old = page.getByPlaceholder('请输入旧密码')
   await old.fill('Engineer')

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openPage, signIn, test } from '../support/app'
+import { expect, openPage, signInByForm, test } from '../support/app'
 
 const home = /pages\/tabBar\/home\/home/
 
@@ -23,7 +23,7 @@ test('a wrong password can be mended, and the right one leads home', async ({ pa
 })
 
 test('who is signed in starts at home', async ({ page }) => {
-  await signIn(page, 'coordinator')
+  await signInByForm(page, 'coordinator')
   await page.goto('about:blank')
   await page.goto('/')
   await expect(page).toHaveURL(home)
@@ -85,7 +85,7 @@ test('a sign-in that ends half-way leaves nobody signed in', async ({ page, serv
 })
 
 test('the next user finds nothing of the one whose login ended', async ({ page, server }) => {
-  await signIn(page, 'engineer')
+  await signInByForm(page, 'engineer')
   await openPage(page, 'pages/module/my/info/changePassword')
   // Alone, so that the only request is this page's own.
   await page.reload()

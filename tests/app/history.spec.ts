@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, fillSignIn, openPage, signIn, test } from '../support/app'
+import { expect, fillSignIn, openPage, signInByForm, test } from '../support/app'
 
 const name = (page: Page) => page.getByPlaceholder('请输入用户名')
 
@@ -31,7 +31,7 @@ test('back from a page opened by a link leads to where the app begins', async ({
 test('an address typed over a page that asks before it closes leaves the ways back open', async ({
   page,
 }) => {
-  await signIn(page)
+  await signInByForm(page)
   await expect(page.getByText('GD2600001')).toBeVisible()
   for (const id of ['30013', '30014', '30018']) {
     await openPage(page, 'pages/module/workorder/detail', { id: { id } })

@@ -1,4 +1,4 @@
-import { expect, openPage, signIn, test } from '../support/app'
+import { expect, openPage, signInByForm, test } from '../support/app'
 
 type Event = Record<string, unknown>
 
@@ -75,7 +75,7 @@ test('in its shell the app starts, signs in, hides and leaves by way of the phon
   const tell = (name: string, event: Event = {}) =>
     page.evaluate(([name, event]) => window.phone.tell[name]?.(event), [name, event] as const)
 
-  await signIn(page)
+  await signInByForm(page)
   expect(await asked('SplashScreen.hide')).toBe(1)
   expect(await asked('ScreenOrientation.lock')).toBe(1)
   expect(await asked('CapacitorHttp.request')).toBeGreaterThan(2)
@@ -98,7 +98,7 @@ test('the password is filled in again, and a finger can stand in for it', async 
   server,
 }) => {
   await page.addInitScript(shell)
-  await signIn(page)
+  await signInByForm(page)
   await page.evaluate(() => localStorage.removeItem('token'))
   await page.goto('about:blank')
   await page.goto('/')

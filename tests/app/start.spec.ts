@@ -1,5 +1,5 @@
 import { gzipSync } from 'node:zlib'
-import { expect, openPage, signIn, test } from '../support/app'
+import { expect, openPage, signInByForm, test } from '../support/app'
 
 const signInButton = { name: '登录', exact: true }
 
@@ -31,7 +31,7 @@ test('a request with an expired sign key is sent again with a new one', async ({
   await page.goto('/')
   await expect(page.getByRole('button', signInButton)).toBeVisible()
   server.world.service.signKeys.clear()
-  await signIn(page)
+  await signInByForm(page)
   const signs = server.requests
     .filter(({ key }) => key === 'QW_API_LOGIN_POST')
     .map(({ body }) => (body as { sign: string }).sign)

@@ -1,16 +1,11 @@
 import type { Locator, Page } from '@playwright/test'
-import type { Backend } from '../../backend/server'
-import type { EndpointKey } from '../../backend/api'
 import { currentOf } from '../../backend/areas/incident/records'
-import { expect, fillSignIn, openPage, signIn, test } from '../support/app'
-import { answer, asks, button, choose, says, shown } from '../support/order'
+import { expect, fillSignIn, openPage, signIn, sent, test } from '../support/app'
+import { answer, asks, button, choose, says, shown } from '../support/screen'
 
 /** Where an order leaves its engineer: it is closed, or somebody else gets it. */
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 31.19, longitude: 121.43 } })
-
-const sent = (server: Backend, asked: EndpointKey) =>
-  server.requests.filter(({ key }) => key === asked).map(({ body }) => body)
 
 /** From the screen of the order, by its main button. */
 async function openEnd(page: Page, id: string, name: '关单' | '分派') {

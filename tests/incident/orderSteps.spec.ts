@@ -1,7 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
 import { currentOf, move } from '../../backend/areas/incident/records'
 import { expect, openPage, signIn, test } from '../support/app'
-import { addPhoto, answer, button, pickPhoto, says, sign, take } from '../support/order'
+import { sign, take } from '../support/order'
+import { addPhoto, answer, button, pickPhoto, says } from '../support/screen'
 
 /** An order on its way through its steps, by the taps of its engineer. */
 
@@ -127,7 +128,7 @@ test('what was entered outlives a reload and the page itself', async ({ page, se
   await openOrder(page, '30011')
   await page.getByLabel('沟通记录').fill('先打客户手机')
   server.fail('getIncActivityForm', 'drop')
-  await page.getByText('更多').click()
+  await page.getByRole('button', { name: '更多' }).click()
   await page.getByText('随手记').click()
   await expect(page).toHaveURL(/serviceLog/)
   await page.goBack()
@@ -160,7 +161,7 @@ test('what was entered outlives a reload and the page itself', async ({ page, se
 test('a tap while the order loads anew waits for its form', async ({ page, server }) => {
   await openOrder(page, '30011')
   await page.getByLabel('沟通记录').fill('先打客户手机')
-  await page.getByText('更多').click()
+  await page.getByRole('button', { name: '更多' }).click()
   await page.getByText('随手记').click()
   await expect(page).toHaveURL(/serviceLog/)
   server.fail('getIncActivityForm', { late: 1000 })

@@ -1,6 +1,7 @@
 import { paths, type EndpointKey } from '../../backend/api'
-import { expect, signIn, test } from '../support/app'
-import { addPhoto, answer, asks, button, choose, shown, sign, take } from '../support/order'
+import { expect, signInByForm, test } from '../support/app'
+import { sign, take } from '../support/order'
+import { addPhoto, answer, asks, button, choose, shown } from '../support/screen'
 
 test.use({
   permissions: ['geolocation'],
@@ -16,7 +17,7 @@ test('an engineer receives an order, works on it and closes it', async ({ page, 
   const bar = (name: string) => shown(page).getByRole('navigation').getByRole('button', { name })
   const badge = bar('工单').locator('span')
 
-  await signIn(page)
+  await signInByForm(page)
   await expect(badge).toHaveText('34')
   await bar('工单').click()
   await expect(first).toContainText(order.code)

@@ -1,5 +1,7 @@
 import { test as base, expect, type Page } from '@playwright/test'
+import type { EndpointKey } from '../../backend/api'
 import { startBackend, type Backend } from '../../backend/server'
+import { apiPaths } from '../../src/core/apiPaths'
 import { formatAddress, type Query } from '../../src/platform/pages/address'
 
 export { expect }
@@ -12,13 +14,16 @@ interface Fixtures {
   noErrors: undefined
 }
 
+const serverOf = new WeakMap<Page, Backend>()
+
 export const test = base.extend<Fixtures>({
   server: async ({}, use) => {
     const server = await startBackend({ app: process.env.APP_FOLDER })
     await use(server)
     await server.close()
   },
-  page: async ({ page }, use) => {
+  page: async ({ page, server }, use) => {
+    serverOf.set(page, server)
     await use(page)
     // A request that a test has taken over may still be under way when it ends.
     await page.unrouteAll({ behavior: 'ignoreErrors' })
@@ -47,8 +52,76 @@ export const test = base.extend<Fixtures>({
   ],
 })
 
+/** The bodies that an endpoint has received, in order. */
+export const sent = (server: Backend, asked: EndpointKey) =>
+  server.requests.filter(({ key }) => key === asked).map(({ body }) => body)
+
+/** Starts the app on the home tab, signed in without the form. Again, it changes the user. */
+export async function signIn(page: Page, username = 'engineer') {
+  await startAt(page, username, 'pages/tabBar/home/home')
+  await expect(page.getByText('首页', { exact: true })).toBeVisible()
+}
+
+/** Starts the app signed in, directly on the given page. */
+export async function startAt(page: Page, username: string, path: string, query?: Query) {
+  const server = serverOf.get(page)
+  if (!server) throw new Error('Use the page fixture, or otherBrowser()')
+  // The script runs at every load, but must not undo what the app stores later.
+  await page.addInitScript(
+    ({ origin, identity }) => {
+      const marker = `started ${identity.token}`
+      if (window !== top || location.origin !== origin || sessionStorage.getItem(marker)) return
+      sessionStorage.setItem(marker, '1')
+      for (const [key, value] of Object.entries(identity)) {
+        localStorage.setItem(key, JSON.stringify(value))
+      }
+    },
+    { origin: server.address, identity: await identityOf(server, username) },
+  )
+  if (page.url() !== 'about:blank') await page.goto('about:blank')
+  await openPage(page, path, query)
+}
+
+/** What a sign-in leaves in the cache. */
+async function identityOf({ address, world, requests }: Backend, username: string) {
+  const account = world.accounts.find(username)
+  if (!account) throw new Error(`No account ${username}`)
+  const { data: token, params } = world.accounts.signIn(account)
+  const { appkey } = world.service.issueSignKey()
+  const response = await fetch(`${address}/${apiPaths.getLoginInfoApi}${username}/${appkey}`, {
+    headers: { authorization: token },
+  })
+  const info = (await response.json()) as { user: object; isSpUser: string }
+  requests.splice(
+    requests.findLastIndex(({ key }) => key === 'getLoginInfoApi'),
+    1,
+  )
+  return {
+    token,
+    username,
+    state_openid: appkey,
+    userinfo: info.user,
+    isSpUser: info.isSpUser,
+    roleid: params.userRoles,
+    projectRoleid: params.projectRoleIds,
+    stationId: params.stationNo,
+    SOCKETTOKEN: params.SOCKETTOKEN,
+  }
+}
+
+/** A second browser on the same back end, for a second user at the same time. */
+export async function otherBrowser(page: Page): Promise<Page> {
+  const server = serverOf.get(page)
+  const browser = page.context().browser()
+  if (!server || !browser) throw new Error('Use the page fixture')
+  const other = await browser.newPage({ baseURL: server.address })
+  serverOf.set(other, server)
+  page.on('close', () => void other.close())
+  return other
+}
+
 /** Opens the app, signs in as a person would, and waits for the home tab. */
-export async function signIn(page: Page, username = 'engineer', password = username) {
+export async function signInByForm(page: Page, username = 'engineer', password = username) {
   await page.goto('/')
   await fillSignIn(page, username, password)
 }

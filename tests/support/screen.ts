@@ -1,0 +1,40 @@
+import type { Page } from '@playwright/test'
+import { expect } from './app'
+
+/* What a user sees and does on any screen. */
+
+/** The page in front, with its pop-ups. */
+export const shown = (page: Page) => page.locator('.page:visible')
+export const button = (page: Page, name: string) =>
+  shown(page).getByRole('button', { name, exact: true })
+
+/** Taps a button of the app's modal. */
+export const answer = (page: Page, name = '确定') =>
+  page.getByRole('alertdialog').getByRole('button', { name, exact: true }).click()
+/** Expects a modal with this text. */
+export const asks = (page: Page, text: string) =>
+  expect(page.getByRole('alertdialog')).toContainText(text)
+/** Expects a toast with this text. */
+export const says = (page: Page, text: string) =>
+  expect(page.getByRole('status').filter({ hasText: text })).toBeVisible()
+
+/** Picks an entry of a form's row. */
+export async function choose(page: Page, row: string, ...entries: string[]) {
+  await shown(page).getByText(row, { exact: true }).click()
+  for (const name of entries) await page.getByRole('option', { name }).click()
+}
+
+const pixel =
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR4nGNgaPj/HwAEggKB8Tqd3wAAAABJRU5ErkJggg=='
+
+export async function pickPhoto(page: Page) {
+  await button(page, '添加照片').click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('menuitem', { name: '选择相册' }).click()
+  const buffer = Buffer.from(pixel, 'base64')
+  await (await chooser).setFiles({ name: 'IMG_1.png', mimeType: 'image/png', buffer })
+}
+export async function addPhoto(page: Page) {
+  await pickPhoto(page)
+  await expect(page.getByRole('button', { name: /^IMG_1/ })).toBeVisible()
+}
