@@ -33,6 +33,11 @@ export default [
         'error',
         { considerDefaultExhaustiveForUnions: true },
       ],
+      // These interfaces are filled by module augmentation.
+      '@typescript-eslint/no-empty-object-type': [
+        'error',
+        { allowWithName: '^Route(Table|Queries)$' },
+      ],
       '@typescript-eslint/no-base-to-string': 'off',
       '@typescript-eslint/require-await': 'off',
       '@typescript-eslint/unbound-method': 'off',

@@ -1,7 +1,7 @@
 import type { PageWindow, Tab } from './platform/pages/table'
 
 /** Every page of the app: the file of that name under `src/`, and how its window looks. */
-export const pages: Record<string, PageWindow> = {
+export const pages = {
   'pages/module/main': { title: '青梧云修', bar: 'none', quit: true },
   'pages/module/dian-zi-gong-dan/dian-zi-gong-dan': { title: '电子工单' },
   'pages/module/dian-zi-gong-dan/verticalBoard': { bar: 'none', bounce: false },
@@ -283,6 +283,10 @@ export const pages: Record<string, PageWindow> = {
   'pages/qiWeixinH5/yiChangZhiBiao': { title: '数据统计', bar: 'none' },
   'pages/weiLogin/awaitWeiLogin': { title: '登录', bar: 'none', quit: true },
   'pages/weiLogin/weiXinInitPage': { title: '登录', bar: 'none', quit: true },
+} satisfies Record<string, PageWindow>
+
+declare module './platform/pages/routes' {
+  interface RouteTable extends Record<keyof typeof pages, PageWindow> {}
 }
 
 /** The tab bar; a tab's badge is set by its place here. */

@@ -6,6 +6,7 @@ import { settings } from '@/core/settings'
 import { is, type ServerCode } from '@/core/values'
 import { locate } from '@/platform/location'
 import { openPage } from '@/platform/pages'
+import { externalLink } from '@/platform/pages/routes'
 import { push, type PushMessage } from '@/platform/push'
 
 /** Begins to handle push messages, for as long as the app runs. */
@@ -21,7 +22,7 @@ function tapped(payload: unknown): void {
   const { url, businessId } = (parsed(payload) ?? {}) as { url?: string; businessId?: string }
   if (!url) return
   if (!$cache.get('token')) void goLogin()
-  void openPage(url, { id: { id: businessId } })
+  void openPage(externalLink(url, { id: { id: businessId } }))
 }
 
 interface Notice {

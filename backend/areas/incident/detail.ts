@@ -7,7 +7,7 @@ import type {
   IncidentDetail,
   IncidentPerson,
 } from '../../../src/data/incident/order/incidentDetail'
-import type { ReminderRecord } from '../../../src/data/incident/order/pageLinks'
+import type { ReminderRecord } from '../../../src/data/incident/history/reminders'
 import { Refusal, type LegacyArea, type Call, type Sent } from '../../api'
 import { sysFileOf, type StoredFile } from '../files/files'
 import { personOf } from './people'

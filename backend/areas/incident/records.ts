@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { randomUUID } from 'node:crypto'
 import type { LocalPartCode } from '../../../src/data/incident/step/localParts'
 import type { IncAppointmentForm } from '../../../src/data/incident/order/incidentDetail'
-import type { ReminderReply } from '../../../src/data/incident/order/pageLinks'
+import type { ReminderReply } from '../../../src/data/incident/history/reminders'
 import { Refusal, type Call } from '../../api'
 import type { Project, Step } from './process'
 

@@ -56,10 +56,10 @@ test('a file without a signed address is not saved, and a failure is told', asyn
 test('videos and documents open on a page of their own', async () => {
   expect(fileUrl({ id: '7', ossUrl: '' })).toMatch(/showPic\/7\/a%2Fb$/)
   await preview({ id: '7', ossUrl: inStore, fileType: '.mov' })
-  expect(phone.open).toHaveBeenLastCalledWith('/pages/tabBar/workorder/videoPlay')
+  expect(phone.open).toHaveBeenLastCalledWith('pages/tabBar/workorder/videoPlay')
   expect($store.videoImgUrl).toBe(inStore)
 
   await previewDocument({ id: '7', fileType: '.pdf' })
-  expect(phone.open).toHaveBeenLastCalledWith('/pages/tabBar/workorder/preview')
+  expect(phone.open).toHaveBeenLastCalledWith('pages/tabBar/workorder/preview')
   expect($store.videoImgUrl).toMatch(/\/7\/a%2Fb\/\d{13}\.pdf$/)
 })

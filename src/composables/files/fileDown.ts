@@ -58,7 +58,7 @@ export function useFileDown() {
 
   function playVideo(url: string): void {
     $store.videoImgUrl = url
-    page.open('/pages/tabBar/workorder/videoPlay')
+    page.open('pages/tabBar/workorder/videoPlay')
   }
 
   /** Opens a picture or a video. */
@@ -68,7 +68,7 @@ export function useFileDown() {
   /** Shows a document in the app, as far as the phone can read it there. */
   async function previewDocument(row: FileRow): Promise<void> {
     $store.videoImgUrl = await downloadUrl(row)
-    page.open('/pages/tabBar/workorder/preview')
+    page.open('pages/tabBar/workorder/preview')
   }
 
   /** Saves a picture or a video in the album, and anything else as a document, which opens. */

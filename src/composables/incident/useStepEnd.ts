@@ -4,7 +4,7 @@ import { is } from '@/core/values'
 import type { StepIds } from '@/data/incident/order/incidentDetail'
 import { postFault, workDetail } from '@/data/incident/requests'
 import { modal, toast } from '@/platform/overlays'
-import { frontPath, usePage } from '@/platform/pages'
+import { frontRecord, usePage } from '@/platform/pages'
 
 interface StepEnd {
   /** What the server's yes changes elsewhere. It does so at once, also when the user has left. */
@@ -17,8 +17,10 @@ interface StepEnd {
 /** For the pages on which a step of an order ends: what follows what they post. */
 export function useStepEnd(step: StepIds) {
   const page = usePage()
-  /** Who has gone back to the order meanwhile doesn't stay there either. */
-  const isHere = () => page.isOpen() || frontPath() === 'pages/module/workorder/detail'
+  /** Whether the user is on this page, or has gone back to the detail page of the same order. */
+  const isHere = () =>
+    page.isInFront() ||
+    String(frontRecord('pages/module/workorder/detail', 'id')?.id) === String(step.incidentId)
 
   /** A lost answer may have been a yes, and after a no the order may be with somebody else. */
   async function checkStep() {

@@ -22,8 +22,8 @@ import {
 } from './order/incidentDetail'
 import type { KnowledgeHit, KnowledgeItem } from './order/knowledge'
 import type { LocalPartVerify } from './step/localParts'
-import type { OrderActionRouteParam } from './order/moreActions'
-import type { ReminderRecord } from './order/pageLinks'
+import type { OrderActionRouteParam } from './transitions/routes'
+import type { ReminderRecord } from './history/reminders'
 import type { SlaKpiItem } from './order/slaItem'
 import type { NextStepRecord, SopRecord, TempSaveRecord } from './step/stepEngine'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { formatAddress, parseAddress, readRecord, resolvePath } from './address'
+import { formatAddress, parseAddress, readRecord } from './address'
 
 test('a record survives the way through an address, whatever its texts hold', () => {
   const record = { id: 'a1', note: '50% & "off" # 1=1 + 中文', list: [1, ''] }
@@ -23,14 +23,4 @@ test.each([
   ['missing', undefined, undefined],
 ])('a record that arrives %s', (_, text, record) => {
   expect(readRecord(text)).toEqual(record)
-})
-
-test.each([
-  ['/pages/tabBar/home/home', 'pages/tabBar/home/home'],
-  ['pages/tabBar/home/home', 'pages/tabBar/home/home'],
-  ['sDetailPop/prev', 'pages/module/workorder/sDetailPop/prev'],
-  ['../warrantyOrder/addBw', 'pages/module/warrantyOrder/addBw'],
-  ['./logs/logs', 'pages/module/workorder/logs/logs'],
-])('the target %s of the detail page', (target, path) => {
-  expect(resolvePath(target, 'pages/module/workorder/detail')).toBe(path)
 })

@@ -28,17 +28,6 @@ export function formatAddress(path: string, query: Query = {}): string {
   return pairs.length ? `${path}${path.includes('?') ? '&' : '?'}${pairs.join('&')}` : path
 }
 
-/** The full path of a target that may be given relative to the page `from`. */
-export function resolvePath(target: string, from: string): string {
-  if (/^\/?pages\//.test(target)) return target.replace(/^\//, '')
-  const steps = from.split('/').slice(0, -1)
-  for (const step of target.split('/')) {
-    if (step === '..') steps.pop()
-    else if (step !== '.') steps.push(step)
-  }
-  return steps.join('/')
-}
-
 /**
  * The record in a page's query. Links from outside sometimes encode it twice, so a text that is
  * no JSON is decoded once more; never more often, since the texts inside may contain "%".

@@ -1,5 +1,6 @@
 import { nextTick, shallowReactive, shallowRef, type Component } from 'vue'
-import { formatAddress, parseAddress, resolvePath, type Address, type Query } from './address'
+import { formatAddress, parseAddress, type Address } from './address'
+import { navigation, type PageLink, type PagePath } from './routes'
 import type { PageWindow, Tab } from './table'
 
 /**
@@ -32,7 +33,7 @@ export interface Page extends Address {
   readonly tab: boolean
   readonly window: PageWindow
   title: string
-  /** False while another page or another app lies above it. */
+  /** False while another page or another app covers it, and once it is closed. */
   visible: boolean
   readonly shown: Set<() => void>
   readonly hidden: Set<() => void>
@@ -82,41 +83,41 @@ const isTab = (path: string): boolean => setup.tabs.some((tab) => tab.path === p
 // ---- Navigations -------------------------------------------------------------------------
 
 /** Opens a page above the current one. */
-export function openPage(target: string, query?: Query): Promise<void> {
-  return inTurn(async () => {
-    const address = addressOf(target, query)
+export const openPage = navigation((link) =>
+  inTurn(async () => {
+    const address = addressOf(link)
     if (!address) return
     if (isTab(parseAddress(address).path)) return restart(address, false)
     const next = { run: at.run, depth: at.depth + 1 }
     enter(at.guard ? 'replaceState' : 'pushState', next, address)
     place(at.depth, address)
-  })
-}
+  }),
+)
 
 /** Puts a page in the place of the current one. */
-export function replacePage(target: string, query?: Query): Promise<void> {
-  return inTurn(async () => {
-    const address = addressOf(target, query)
+export const replacePage = navigation((link) =>
+  inTurn(async () => {
+    const address = addressOf(link)
     if (!address) return
     if (isTab(parseAddress(address).path)) return restart(address, false)
     if (at.guard) await travel(-1)
     enter('replaceState', { run: at.run, depth: at.depth }, address)
     place(at.depth, address, (page) => page.depth >= at.depth)
-  })
-}
+  }),
+)
 
 /** Closes everything, tabs too, and opens the page afresh. */
-export function relaunch(target: string, query?: Query): Promise<void> {
-  return inTurn(async () => {
-    const address = addressOf(target, query)
+export const relaunch = navigation((link) =>
+  inTurn(async () => {
+    const address = addressOf(link)
     if (address) await restart(address, true)
-  })
-}
+  }),
+)
 
 /** Shows a tab as it was left and closes the pages above it. */
-export function switchTab(target: string): Promise<void> {
+export function switchTab(path: PagePath): Promise<void> {
   return inTurn(async () => {
-    const address = addressOf(target)
+    const address = addressOf({ path })
     if (address) await restart(address, false)
   })
 }
@@ -137,15 +138,10 @@ async function press(source: BackSource): Promise<void> {
   else if (!front.value?.onBack?.(source)) await descend(1)
 }
 
-function addressOf(target: string, query?: Query): string | undefined {
-  const { path } = parseAddress(target)
-  const full = resolvePath(path, front.value?.path ?? '')
-  if (!isPage(full)) {
-    console.error(`No such page: ${full}`)
-    return undefined
-  }
-  const search = target.includes('?') ? target.slice(target.indexOf('?')) : ''
-  return formatAddress(full + search, query)
+function addressOf({ path, query }: PageLink): string | undefined {
+  if (isPage(path)) return formatAddress(path, query)
+  console.error(`No such page: ${path}`)
+  return undefined
 }
 
 async function descend(pages: number): Promise<void> {
@@ -263,6 +259,8 @@ function place(
   const known = kept.find((page) => page.depth === depth && (!tab || page.path === path))
   const before = front.value
   if (before && before !== known && kept.includes(before)) disappear(before)
+
+  for (const page of living) if (!kept.includes(page)) page.visible = false
 
   const page = known ?? bear({ path, query }, wanted, depth, tab)
   living.splice(0, living.length, ...kept, ...(known ? [] : [page]))

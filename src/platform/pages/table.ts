@@ -1,3 +1,5 @@
+import type { PagePath } from './routes'
+
 /** How a page's window looks. Without any option it has a title bar with its title. */
 export interface PageWindow {
   title?: string
@@ -15,7 +17,7 @@ export interface PageWindow {
 }
 
 export interface Tab {
-  path: string
+  path: PagePath
   text: string
   icon: string
   /** The icon while the tab is selected. */

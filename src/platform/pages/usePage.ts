@@ -7,7 +7,7 @@ import {
   type InjectionKey,
   type MaybeRefOrGetter,
 } from 'vue'
-import { readRecord, type Query } from './address'
+import { navigation } from './routes'
 import {
   addLayer,
   front,
@@ -22,7 +22,7 @@ import {
 
 export const pageKey: InjectionKey<Page> = Symbol('page')
 
-function owner(): Page {
+export function injectPage(): Page {
   const page = inject(pageKey)
   if (!page) throw new Error('Only a page and its components can ask for their page')
   return page
@@ -35,33 +35,40 @@ function owner(): Page {
  * left neither closes nor covers what he is looking at now.
  */
 export function usePage() {
-  const page = owner()
-  const inFront = () => front.value === page
+  const page = injectPage()
+  const isInFront = () => front.value === page
+  const isOpen = () => living.includes(page)
   const timers = new Set<ReturnType<typeof setTimeout>>()
-  onUnmounted(() => timers.forEach(clearTimeout))
+  let isMounted = true
+  onUnmounted(() => {
+    isMounted = false
+    timers.forEach(clearTimeout)
+  })
 
   return {
+    /** The raw query, for passing on. Pages read theirs with `useRouteRecord` or `useRouteQuery`. */
     query: page.query,
-    /** The record that the opener has put into the query, or nothing when it can't be read. */
-    record: <T extends object>(key: string): T | undefined => readRecord<T>(page.query[key]),
     setTitle: (title: string): void => void (page.title = title),
+    /** Whether it is the top page, even while the app is in the background. */
+    isInFront,
     isVisible: (): boolean => page.visible,
-    isOpen: (): boolean => living.includes(page),
+    isOpen,
     /** Where its pop-ups are drawn: above its bars, and hidden with it. */
     popups: `#popups-${page.key}`,
 
-    open: (target: string, query?: Query): void => void (inFront() && openPage(target, query)),
-    replace: (target: string, query?: Query): void =>
-      void (inFront() && replacePage(target, query)),
-    back: (pages = 1): void => void (inFront() && goBack(pages)),
-    /** Runs after a while, unless the page has gone by then. */
-    later: (ms: number, run: () => void): void => void timers.add(setTimeout(run, ms)),
+    open: navigation((link): void => void (isInFront() && openPage(link))),
+    replace: navigation((link): void => void (isInFront() && replacePage(link))),
+    back: (pages = 1): void => void (isInFront() && goBack(pages)),
+    /** Runs after a delay, unless the page or the calling component is gone by then. */
+    later(ms: number, run: () => void): void {
+      if (isMounted && isOpen()) timers.add(setTimeout(run, ms))
+    },
   }
 }
 
 /** Runs each time the page comes to the front: before its first rendering, and at every return. */
 export function onShow(run: () => void): void {
-  const page = owner()
+  const page = injectPage()
   onBeforeMount(() => {
     page.shown.add(run)
     if (page.visible) run()
@@ -71,14 +78,14 @@ export function onShow(run: () => void): void {
 
 /** Runs when another page or another app covers the page. */
 export function onHide(run: () => void): void {
-  const page = owner()
+  const page = injectPage()
   page.hidden.add(run)
   onUnmounted(() => page.hidden.delete(run))
 }
 
 /** Asks before the user leaves by "back"; true keeps the page. */
 export function onBack(handle: (source: BackSource) => boolean): void {
-  const page = owner()
+  const page = injectPage()
   page.onBack = handle
   renewGuard()
   onUnmounted(() => (page.onBack = undefined))
@@ -86,14 +93,14 @@ export function onBack(handle: (source: BackSource) => boolean): void {
 
 /** Taps on the button at the right of the title bar. */
 export function onTitleButton(run: () => void): void {
-  const page = owner()
+  const page = injectPage()
   page.onTitleButton = run
   onUnmounted(() => (page.onTitleButton = undefined))
 }
 
 /** Lets "back" close a pop-up of this page while it is open. */
 export function useLayer(open: MaybeRefOrGetter<boolean>, close: () => void): void {
-  const page = owner()
+  const page = injectPage()
   let remove: (() => void) | undefined
   watch(
     () => toValue(open),

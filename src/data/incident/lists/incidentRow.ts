@@ -1,5 +1,5 @@
 import { is, toCount, type ServerCode } from '@/core/values'
-import { link } from '../order/pageLinks'
+import { link } from '@/platform/pages/routes'
 
 /** A work order in a list. The home lists name it by `incidentId`, the others by `id`. */
 export interface IncidentRow {
@@ -48,7 +48,7 @@ export const incidentIdOf = (row: IncidentRow): string => row.incidentId || row.
 
 /** The page on which the order is worked. */
 export const orderLinkOf = (row: IncidentRow) =>
-  link('pages/module/workorder/detail', 'id', { id: incidentIdOf(row) })
+  link('pages/module/workorder/detail', { id: { id: incidentIdOf(row) } })
 
 export const isPreDispatched = ({ isAdvanceAllocation: mark = '' }: IncidentRow): boolean =>
   mark !== ''

@@ -1,15 +1,7 @@
 import { is, type ServerCode } from '@/core/values'
-import { stepIdsOf, type IncidentDetail, type StepIds } from './incidentDetail'
-import { link, type PageLink } from './pageLinks'
-
-/** The record of the pages that the "more" menu opens. */
-export interface OrderActionRouteParam extends StepIds {
-  groupId: ''
-  projectId: string
-  stationId?: string
-  projectType?: ServerCode
-  type: ServerCode
-}
+import { link, type PageLink } from '@/platform/pages/routes'
+import type { OrderActionRouteParam } from '../transitions/routes'
+import { stepIdsOf, type IncidentDetail } from './incidentDetail'
 
 /** What an action leads to: a page, or a request at once. */
 export type MoreStep =
@@ -26,14 +18,24 @@ export interface MoreAction {
 
 type MoreType = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10 | 11
 
+const folder = 'pages/module/workorder'
+
 const actions: Record<MoreType, MoreAction> = {
-  1: { label: '拒单', icon: 'close', stepOf: opens('sDetailPop/refuse', 1) },
-  2: { label: '撤单', icon: 'revoke', stepOf: opens('sDetailPop/cancel', 2) },
+  1: {
+    label: '拒单',
+    icon: 'close',
+    stepOf: opens((detail) => link(`${folder}/sDetailPop/refuse`, { id: recordOf(detail, 1) })),
+  },
+  2: {
+    label: '撤单',
+    icon: 'revoke',
+    stepOf: opens((detail) => link(`${folder}/sDetailPop/cancel`, { id: recordOf(detail, 2) })),
+  },
   3: {
     label: '退回上一步',
     icon: 'arrow-left',
     question: '是否确认退回操作?',
-    stepOf: (detail) => openStep('sDetailPop/prev', 'id', stepIdsOf(detail)),
+    stepOf: opens((detail) => link(`${folder}/sDetailPop/prev`, { id: stepIdsOf(detail) })),
   },
   4: {
     label: '退回至CC',
@@ -45,32 +47,44 @@ const actions: Record<MoreType, MoreAction> = {
     label: '重新预约',
     icon: 'calendar-o',
     question: '请确认是否重新预约当前工单?',
-    stepOf: (detail) => openStep('sDetailPop/reappointment', 'id', stepIdsOf(detail)),
+    stepOf: opens((detail) =>
+      link(`${folder}/sDetailPop/reappointment`, { id: stepIdsOf(detail) }),
+    ),
   },
-  6: { label: '转派', icon: 'exchange', stepOf: opens('sDetailPop/interForward/interForward', 6) },
-  7: { label: '随手记', icon: 'notes-o', stepOf: opens('sDetailPop/serviceLog', 7) },
-  8: { label: '特费申请', icon: 'balance-o', stepOf: opens('apSpecEx/apSpecEx', 8) },
+  6: {
+    label: '转派',
+    icon: 'exchange',
+    stepOf: opens((detail) =>
+      link(`${folder}/sDetailPop/interForward/interForward`, { id: recordOf(detail, 6) }),
+    ),
+  },
+  7: {
+    label: '随手记',
+    icon: 'notes-o',
+    stepOf: opens((detail) => link(`${folder}/sDetailPop/serviceLog`, { id: recordOf(detail, 7) })),
+  },
+  8: {
+    label: '特费申请',
+    icon: 'balance-o',
+    stepOf: opens((detail) => link(`${folder}/apSpecEx/apSpecEx`, { id: recordOf(detail, 8) })),
+  },
   9: {
     label: '保外订单',
     icon: 'shield-o',
-    stepOf: ({ incBaseInfo: { projectName, projectId, incidentCode, incidentId } }) => ({
-      kind: 'open',
-      link: link('pages/module/warrantyOrder/addBw', 'param', {
-        type: 2,
-        projectName,
-        projectId,
-        incidentCode,
-        incidentId,
+    stepOf: opens(({ incBaseInfo: { projectName, projectId, incidentCode, incidentId } }) =>
+      link('pages/module/warrantyOrder/addBw', {
+        param: { type: 2, projectName, projectId, incidentCode, incidentId },
       }),
-    }),
+    ),
   },
   // It has no dialog yet.
   10: { label: '技术升级', icon: 'upgrade' },
   11: {
     label: '上游特费申请',
     icon: 'cash-back-record-o',
-    stepOf: (detail) =>
-      openStep('apSpecEx/shangYouApSpecEx', 'param', { param: recordOf(detail, 11) }),
+    stepOf: opens((detail) =>
+      link(`${folder}/apSpecEx/shangYouApSpecEx`, { param: { param: recordOf(detail, 11) } }),
+    ),
   },
 }
 
@@ -81,14 +95,10 @@ export function moreActionOf({ buttonType }: { buttonType: ServerCode }): MoreAc
   return { label: '', icon: is(buttonType, 0) ? '' : actions[1].icon }
 }
 
-function opens(page: string, type: MoreType) {
-  return (detail: IncidentDetail) => openStep(page, 'id', recordOf(detail, type))
+/** The step of an action that opens a page. */
+function opens(linkOf: (detail: IncidentDetail) => PageLink) {
+  return (detail: IncidentDetail): MoreStep => ({ kind: 'open', link: linkOf(detail) })
 }
-
-const openStep = (page: string, key: string, record: object): MoreStep => ({
-  kind: 'open',
-  link: link(`pages/module/workorder/${page}`, key, record),
-})
 
 function recordOf(detail: IncidentDetail, type: MoreType): OrderActionRouteParam {
   const { projectId, stationId, projectType } = detail.incBaseInfo

@@ -5,7 +5,7 @@ import { dateTimeText } from '@/core/dates'
 import { answerOf } from '@/core/http'
 import { $store } from '@/core/store'
 import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
-import { clockInMapLink } from '@/data/incident/order/pageLinks'
+import { clockInMapLink } from '@/data/incident/onSite/routes'
 import { activityClockIn } from '@/data/incident/requests'
 import { noPosition } from '@/data/incident/step/stepEngine'
 import { locate } from '@/platform/location'
@@ -45,8 +45,7 @@ export function useDaka(
       if (!canClockIn) return toast('h5暂时不支持查看', 3000)
       const place = await withLoading('正在定位...', () => locate('gcj02', 5000))
       if (!detail.value) return
-      const { path, query } = clockInMapLink(detail.value, place ?? noPosition)
-      page.open(path, query)
+      page.open(clockInMapLink(detail.value, place ?? noPosition))
     })
 
   return { busy, dakaEv, chaWeiEv }

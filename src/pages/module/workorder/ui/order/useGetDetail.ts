@@ -6,7 +6,7 @@ import { is } from '@/core/values'
 import type { ActivityForm } from '@/data/incident/step/activityForm'
 import { hangUpOfferOf } from '@/data/incident/step/hangUp'
 import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
-import type { ReminderRecord } from '@/data/incident/order/pageLinks'
+import type { ReminderRecord } from '@/data/incident/history/reminders'
 import {
   getIncActivityForm,
   getIncKpiInfo,

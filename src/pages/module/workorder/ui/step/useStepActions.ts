@@ -14,7 +14,7 @@ import {
   type LocalPartVerify,
   type PartTarget,
 } from '@/data/incident/step/localParts'
-import { partsEntryOf } from '@/data/incident/order/pageLinks'
+import { partsEntryOf } from '@/data/incident/order/footEntries'
 import {
   getLocalPartVerify,
   getPendingLocalPartCount,
@@ -286,7 +286,7 @@ export function useStepActions(input: StepActionsInput) {
     })
     if (!isOnOrder) return void switchTab('pages/tabBar/parts/parts')
     const { link, refusal = '' } = partsEntryOf(detail, false)
-    if (link) page.open(link.path, link.query)
+    if (link) page.open(link)
     else toast(refusal)
   }
 

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { pages } from '@/pages'
 import type { IncidentDetail } from './incidentDetail'
-import { footEntriesOf, qrCodeLink } from './pageLinks'
+import { qrCodeLink } from '../onSite/routes'
+import { footEntriesOf } from './footEntries'
 import { sampleIncident } from './sampleIncident'
 
 const dispatched = (status: number | string, incDetailedStatus: number) =>

@@ -1,0 +1,28 @@
+import { is, type ServerCode } from '@/core/values'
+
+/** An urge of the customer to hurry. */
+export interface ReminderRecord {
+  id: string
+  reason: string
+  content: string
+  sendUserName: string
+  operationDate: string
+  /** 3 and 4: the order is over, nobody answers any more. */
+  incidentStatus?: ServerCode
+  /** The replies, oldest first. */
+  incReminderList?: ReminderReply[] | ''
+  incidentCode?: string
+  cusUserName?: string
+  cusUserAddress?: string
+  incidentCreateDate?: string
+}
+
+export interface ReminderReply {
+  receivedByUserName: string
+  receivedContent: string
+  /** yyyy-MM-dd HH:mm:ss */
+  receivedDate: string
+}
+
+export const canReply = ({ incidentStatus }: ReminderRecord): boolean =>
+  !is(incidentStatus, 3) && !is(incidentStatus, 4)

@@ -1,0 +1,75 @@
+import { parseAddress, type Query } from './address'
+
+/** The registered pages, by path. `src/pages.ts` adds them. */
+export interface RouteTable {}
+
+/**
+ * The query of each page, by path. The area that owns a page declares it in its `routes.ts`:
+ *
+ *     declare module '@/platform/pages/routes' {
+ *       interface RouteQueries {
+ *         'pages/module/workorder/detail': { id: IncidentRouteParam }
+ *       }
+ *     }
+ *
+ * A value that is an object is a route record and travels as JSON. Other values arrive as text.
+ */
+export interface RouteQueries {}
+
+export type PagePath = keyof RouteTable
+
+/** A page that is not in `RouteQueries` takes any query. */
+export type QueryOf<Path extends PagePath> = Path extends keyof RouteQueries
+  ? RouteQueries[Path]
+  : Query
+
+/** The query may be omitted when none of its keys is required. */
+type QueryArgument<Path extends PagePath> =
+  Partial<QueryOf<Path>> extends QueryOf<Path> ? [query?: QueryOf<Path>] : [query: QueryOf<Path>]
+
+/** A page with its query. Build it with `link()`, which checks that the two match. */
+export interface PageLink {
+  path: PagePath
+  query?: Query
+}
+
+export function link<Path extends PagePath>(path: Path, ...[query]: QueryArgument<Path>): PageLink {
+  return { path, query: query }
+}
+
+/** A link to an address from outside the app. If no page has that path, it opens nothing. */
+export function externalLink(address: string, query?: Query): PageLink {
+  const parsed = parseAddress(address)
+  return { path: parsed.path as PagePath, query: { ...parsed.query, ...query } }
+}
+
+/** A navigation function: it takes a link, or a path and its query. */
+export interface Navigate<Result> {
+  (link: PageLink): Result
+  <Path extends PagePath>(path: Path, ...query: QueryArgument<Path>): Result
+}
+
+/** Gives a function that takes a link both call forms of `Navigate`. */
+export function navigation<Result>(go: (link: PageLink) => Result): Navigate<Result> {
+  return (target: PageLink | PagePath, query?: object) =>
+    go(typeof target === 'string' ? { path: target, query: query as Query | undefined } : target)
+}
+
+/** The pages whose query is declared. */
+export type DeclaredPath = keyof RouteQueries & PagePath
+
+/** The keys of a page's query that hold a route record. */
+export type RecordKey<Path extends DeclaredPath> = string &
+  {
+    [Key in keyof RouteQueries[Path]]-?: NonNullable<RouteQueries[Path][Key]> extends object
+      ? Key
+      : never
+  }[keyof RouteQueries[Path]]
+
+export type RecordOf<Path extends DeclaredPath, Key extends RecordKey<Path>> = object &
+  RouteQueries[Path][Key & keyof RouteQueries[Path]]
+
+/** The other keys as they arrive: as text, and possibly missing from a link made elsewhere. */
+export type PlainQuery<Path extends DeclaredPath> = {
+  [Key in Exclude<keyof RouteQueries[Path], RecordKey<Path>>]?: string
+}
