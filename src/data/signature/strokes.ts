@@ -27,6 +27,13 @@ export interface Outline {
   curves: [Point, Point, Point][]
 }
 
+/** Everything drawn on a panel, with the panel's size in CSS pixels at that time. */
+export interface Drawing {
+  width: number
+  height: number
+  outlines: Outline[]
+}
+
 /**
  * What the newest point adds to a line, and how wide the line then is. `stroke` holds the points
  * since the finger came down, the newest first; `width` is how wide the line was before.

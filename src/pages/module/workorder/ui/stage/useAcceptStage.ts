@@ -1,5 +1,4 @@
-import { ref } from 'vue'
-import { useBusy } from '@/composables/useBusy'
+import { useSave } from '@/composables/useSave'
 import { isTiaoHomeEv } from '@/core/account'
 import { answerOf } from '@/core/http'
 import { $store } from '@/core/store'
@@ -16,81 +15,81 @@ import {
   refuseIncByEngineer,
   sureAcceptByEngineer,
 } from '@/data/incident/requests'
-import { modal, toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
 import { loadedForm } from '../order/loadedForm'
 import type { useGetDetail } from '../order/useGetDetail'
 
+/** Milliseconds for reading the toast before the screen changes. */
+const delay = 1000
+
 /** Takes an order or refuses it, and tells whether its visit can take place. */
 export function useAcceptStage(order: ReturnType<typeof useGetDetail>) {
   const page = usePage()
-  const { busy, run } = useBusy()
-  /** What the dialog asks the reason for, and whether it is open. */
-  const asked = ref<'refusal' | 'unableVisit'>('refusal')
-  const isAsking = ref(false)
+  const { busy, save } = useSave()
   const incidentId = () => order.detail.value?.incBaseInfo.incidentId ?? ''
 
-  function ask(what: 'refusal' | 'unableVisit') {
-    asked.value = what
-    isAsking.value = true
+  /** Also follows a failure: a lost answer may have been a success. */
+  function reload() {
+    $store.isWrokerGenXiin = true
+    return order.resetDetailsRequest()
   }
 
   const accept = () =>
-    run(async () => {
-      if (!(await modal({ content: '请是否确认接单？' }))) return
-      if (!(await answerOf(sureAcceptByEngineer(incidentId())))) return
-      $store.isWrokerGenXiin = true
-      toast('接单成功')
-      await pause()
-      await order.resetDetailsRequest()
+    save({
+      confirm: '请是否确认接单？',
+      send: () => answerOf(sureAcceptByEngineer(incidentId())),
+      notice: '接单成功',
+      async accepted() {
+        $store.isWrokerGenXiin = true
+        await new Promise<void>((resolve) => page.later(delay, resolve))
+        await order.resetDetailsRequest()
+      },
+      failed: reload,
+      leave: false,
     })
 
-  const refuse = (refusal: Refusal) =>
-    run(async () => {
-      const fault = refusalFault(refusal)
-      if (fault) return toast(fault)
-      const form = await loadedForm(order)
-      const body = form && refusalBody(incidentId(), form, refusal)
-      if (!body || !(await answerOf(refuseIncByEngineer(body)))) return
-      $store.isWrokerGenXiin = true
-      isAsking.value = false
-      toast('拒单成功')
-      await leave()
+  const refuse = (refusal: Refusal, closeDialog: () => void) =>
+    save({
+      validate: () => refusalFault(refusal),
+      async send() {
+        const form = await loadedForm(order)
+        return form && answerOf(refuseIncByEngineer(refusalBody(incidentId(), form, refusal)))
+      },
+      notice: '拒单成功',
+      accepted() {
+        $store.isWrokerGenXiin = true
+        closeDialog()
+      },
+      failed: reload,
+      delay,
+      leave: isTiaoHomeEv,
     })
 
   const confirmVisit = () =>
-    run(async () => {
-      if (!(await modal({ content: '请是否确认上门？' }))) return
-      if (await answerOf(markIncVisitStatus({ incidentId: incidentId(), visitStatus: 2 }))) {
-        $store.isWrokerGenXiin = true
-        toast('操作成功')
-      }
-      await order.resetDetailsRequest()
+    save({
+      confirm: '请是否确认上门？',
+      send: () => answerOf(markIncVisitStatus({ incidentId: incidentId(), visitStatus: 2 })),
+      notice: '操作成功',
+      accepted: reload,
+      failed: reload,
+      leave: false,
     })
 
-  const cancelVisit = (unable: UnableVisit) =>
-    run(async () => {
-      const fault = unableVisitFault(unable)
-      if (fault) return toast(fault)
-      const form = await loadedForm(order)
-      if (!form) return
-      const body = unableVisitBody(incidentId(), form, unable)
-      const accepted = await answerOf(markIncVisitStatus(body))
-      void order.resetDetailsRequest()
-      if (!accepted) return
-      $store.isWrokerGenXiin = true
-      isAsking.value = false
-      await leave()
+  const cancelVisit = (unable: UnableVisit, closeDialog: () => void) =>
+    save({
+      validate: () => unableVisitFault(unable),
+      async send() {
+        const form = await loadedForm(order)
+        return form && answerOf(markIncVisitStatus(unableVisitBody(incidentId(), form, unable)))
+      },
+      accepted() {
+        closeDialog()
+        void reload()
+      },
+      failed: reload,
+      delay,
+      leave: isTiaoHomeEv,
     })
 
-  /** Time to read what has been said. */
-  const pause = () => new Promise<void>((over) => page.later(1000, over))
-
-  /** The order is no longer the user's. */
-  async function leave() {
-    await pause()
-    if (page.isVisible()) isTiaoHomeEv()
-  }
-
-  return { busy, asked, isAsking, ask, accept, refuse, confirmVisit, cancelVisit }
+  return { busy, accept, refuse, confirmVisit, cancelVisit }
 }

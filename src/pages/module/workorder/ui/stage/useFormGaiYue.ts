@@ -58,8 +58,10 @@ export function useFormGaiYue(order: ReturnType<typeof useGetDetail>) {
 
       const name = status ? '提交' : '暂存'
       if (!(await modal({ content: `请是否确认${name}？` }))) return
-      if (!(await answerOf(changeAppointmentForm(body)))) return
+      const accepted = await answerOf(changeAppointmentForm(body))
       $store.isWrokerGenXiin = true
+      // A lost answer may have been a success. The input stays over the reloaded order.
+      if (!accepted) return order.resetDetailsRequest()
       toast(`${name}成功`)
       await order.resetDetailsRequest()
       // The order as it was before the save still needs what was entered.

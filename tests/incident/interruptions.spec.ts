@@ -1,0 +1,162 @@
+import type { Page } from '@playwright/test'
+import { expect, fillSignIn, openPage, sent, signIn, test } from '../support/app'
+import { addPhoto, answer, asks, button, choose, says, shown } from '../support/screen'
+
+/** Writes on an order whose answer is lost, or that meet an expired login. */
+
+test.use({ permissions: ['geolocation'], geolocation: { latitude: 31.19, longitude: 121.43 } })
+test.beforeEach(({ page }) => signIn(page))
+
+const openOrder = (page: Page, id: string) =>
+  openPage(page, 'pages/module/workorder/detail', { id: { id } })
+const confirm = (page: Page, dialog: string) =>
+  page
+    .getByRole('dialog', { name: dialog, exact: true })
+    .getByRole('button', { name: '确定' })
+    .click()
+
+async function fillRefusal(page: Page) {
+  await button(page, '拒单').click()
+  await choose(page, '拒单原因', '其他')
+  await page.getByPlaceholder('请填写拒单原因').fill('车辆故障')
+}
+
+async function fillHangUp(page: Page) {
+  await button(page, '挂起').click()
+  await choose(page, '挂起原因', '等待备件')
+  await choose(page, '计划解挂时间')
+  await button(page, '确定').click()
+  await page.getByPlaceholder('请输入内容').fill('后天到货')
+}
+
+test.describe('after a lost answer the order shows what the server has done', () => {
+  test('acceptance', async ({ page, server }) => {
+    server.fail('QW_API_INC_POST_sureAcceptByEngineer', 'lose')
+    await openOrder(page, '30008')
+    await button(page, '确认接单').click()
+    await answer(page)
+    await expect(page.getByText('预约填写')).toBeVisible()
+    await expect(button(page, '确认接单')).toHaveCount(0)
+  })
+
+  test('refusal', async ({ page, server }) => {
+    server.fail('QW_API_INC_POST_refuseIncByEngineer', 'lose')
+    await openOrder(page, '30008')
+    await fillRefusal(page)
+    await confirm(page, '拒单')
+    await expect(button(page, '确认接单')).toHaveCount(0)
+    await expect(page.getByPlaceholder('请填写拒单原因')).toBeHidden()
+  })
+
+  test('appointment', async ({ page, server }) => {
+    server.fail('QW_API_INC_POST_changeAppointmentForm', 'lose')
+    await openOrder(page, '30009')
+    await page.getByText('已联系已预约').click()
+    await choose(page, '预约时间')
+    await button(page, '确定').click()
+    await button(page, '提交').click()
+    await answer(page)
+    await expect(page.getByText('预约填写')).toHaveCount(0)
+  })
+
+  test('hang-up', async ({ page, server }) => {
+    server.fail('QW_API_INC_saveHangup', 'lose')
+    await openOrder(page, '30013')
+    await fillHangUp(page)
+    await button(page, '提交').click()
+    await button(page, '解挂').click()
+    await says(page, '此工单已自动解挂')
+  })
+})
+
+test.describe('input outlives an expired login', () => {
+  const expired = { code: 1, msg: '登录失效，请重新登录！' }
+
+  async function returnTo(page: Page, id: string) {
+    await expect(page).toHaveURL(/login/)
+    await fillSignIn(page)
+    await openOrder(page, id)
+  }
+
+  test('refusal', async ({ page, server }) => {
+    server.fail('QW_API_INC_POST_refuseIncByEngineer', expired, 1)
+    await openOrder(page, '30008')
+    await fillRefusal(page)
+    await confirm(page, '拒单')
+    await returnTo(page, '30008')
+    await button(page, '拒单').click()
+    await expect(page.getByPlaceholder('请填写拒单原因')).toHaveValue('车辆故障')
+  })
+
+  test('visit', async ({ page, server }) => {
+    server.fail('QW_API_INC_POST_markIncVisitStatus', expired, 1)
+    await openOrder(page, '30010')
+    await button(page, '无法上门').click()
+    await choose(page, '无法上门原因', '天气原因')
+    await page.getByPlaceholder('请填写备注').fill('暴雨')
+    await confirm(page, '无法上门')
+    await returnTo(page, '30010')
+    await button(page, '无法上门').click()
+    await confirm(page, '无法上门')
+    await expect(page).toHaveURL(/pages\/tabBar/)
+    const [first, second] = sent(server, 'QW_API_INC_POST_markIncVisitStatus')
+    expect(second).toMatchObject({
+      ...first,
+      unableVisitDescription: '暴雨',
+    })
+  })
+
+  test('hang-up', async ({ page, server }) => {
+    server.fail('QW_API_INC_saveHangup', expired, 1)
+    await openOrder(page, '30013')
+    await fillHangUp(page)
+    await addPhoto(page)
+    await button(page, '提交').click()
+    await returnTo(page, '30013')
+    await button(page, '挂起').click()
+    await expect(page.getByPlaceholder('请输入内容')).toHaveValue('后天到货')
+    await expect(page.getByRole('button', { name: /^IMG_1/ })).toBeVisible()
+    await button(page, '提交').click()
+    await expect(page.locator('.edge-mark')).toHaveText('等待备件')
+  })
+
+  test('receiver', async ({ page, server }) => {
+    server.fail('QW_API_INC_NEXT_STEP', expired, 1)
+    await openOrder(page, '30028')
+    await button(page, '分派').click()
+    await choose(page, '选择人员', '区域协调组', '林晓燕')
+    await button(page, '确定').click()
+    await button(page, '提交').click()
+    await returnTo(page, '30028')
+    await button(page, '分派').click()
+    await button(page, '提交').click()
+    await asks(page, '当前单据分派成功！')
+    expect(sent(server, 'QW_API_INC_NEXT_STEP').at(-1)).toMatchObject({
+      nextOperator: 'coordinator',
+    })
+  })
+
+  test('signature and its tick', async ({ page, server }) => {
+    const open = () => shown(page).getByText('签名', { exact: true }).click()
+    const pad = page.getByLabel('签名区')
+    const picture = () => pad.evaluate((canvas: HTMLCanvasElement) => canvas.toDataURL())
+    server.fail('QW_API_INC_saveFilesByOss', expired, 1)
+    await openOrder(page, '30021')
+    await open()
+    await page.getByText('已知悉').click()
+    await pad.hover({ position: { x: 40, y: 40 } })
+    await page.mouse.down()
+    for (const x of [70, 110, 160]) await pad.hover({ position: { x, y: x / 2 } })
+    await page.mouse.up()
+    const drawn = await picture()
+    await button(page, '保存签名').click()
+
+    await returnTo(page, '30021')
+    await open()
+    await expect(page.getByRole('checkbox', { name: '已知悉' })).toBeChecked()
+    expect(await picture()).toBe(drawn)
+    await button(page, '保存签名').click()
+    await shown(page).getByText('重签').click()
+    await expect(page.getByText('请在此处签名')).toBeVisible()
+  })
+})
