@@ -3,6 +3,9 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import { WebSocket } from 'ws'
+import type { Endpoint } from '../src/core/endpoint'
+import { issueSignKey } from '../src/core/signKeyEndpoint'
+import * as account from '../src/data/account/endpoints'
 import type { Failure } from './failures'
 import { startBackend, type Backend } from './server'
 import { connect } from './testClient'
@@ -14,37 +17,50 @@ beforeEach(async () => {
 afterEach(() => server.close())
 
 describe('the checks that hold for every endpoint', () => {
+  const phone = { clientid: 'phone-1' }
+
   it('asks for a login that is known', async () => {
-    const { post } = connect(server)
-    expect(await post('getAppMenuCount')).toMatchObject({ code: 0, errorCode: null })
+    const { call } = connect(server)
+    expect(await call(account.sendPwdExpiredMsg)).toMatchObject({ code: 0, errorCode: null })
     server.world.accounts.sessions.clear()
-    const refused = await post('getAppMenuCount')
+    const refused = await call(account.sendPwdExpiredMsg)
     expect(refused.msg).toBe('登录失效，请重新登录！')
     expect(refused.code).not.toBe(0)
   })
 
+  it.each([
+    ['another method', { encoding: 'get' }, 404],
+    ['another encoding', { encoding: 'json' }, 415],
+    ['no sign key', { sign: undefined }, 70001],
+  ] as const)('refuses a request with %s', async (_name, change, code) => {
+    const { call } = connect(server)
+    expect(await call({ ...account.unsubscribe, ...change })).toMatchObject({ code })
+    expect(server.world.accounts.find('engineer')).toBeDefined()
+  })
+
   it('asks for a living sign key in the body, the query and the path', async () => {
-    const { sign, get, post, postJson } = connect(server)
+    const client = connect(server)
+    const inQuery: Endpoint<object, object, 'get'> = { ...account.getSysProtocolList, sign: true }
     const calls = [
-      (key: string) => post('getAppMenuCount', { sign: key }),
-      (key: string) => postJson('getAppMenuCount', { sign: key }),
-      (key: string) => get('getAppMenuCount', { sign: key }),
-      (key: string) => get('getLoginInfoApi', {}, `engineer/${key}`),
+      (sign: string) => client.call(account.getUserLoginMethod, phone, { sign }),
+      (sign: string) => client.call(inQuery, {}, { sign }),
+      (sign: string) => client.call(account.getLoginInfo, { username: 'engineer' }, { sign }),
     ]
     for (const call of calls) {
       expect(await call('')).toMatchObject({ code: 70001 })
       expect(await call('unknown')).toMatchObject({ code: 70001 })
-      expect(await call(sign)).toMatchObject({ code: 0 })
+      expect(await call(client.sign)).toMatchObject({ code: 0 })
     }
-    server.world.service.signKeys.set(sign, Date.now() - 1)
-    expect(await get('getAppMenuCount', { sign })).toMatchObject({ code: 70001 })
+    server.world.service.signKeys.set(client.sign, Date.now() - 1)
+    expect(await client.call(account.getUserLoginMethod, phone)).toMatchObject({ code: 70001 })
   })
 
   it('issues a sign key only to the app', async () => {
-    const { get } = connect(server)
-    const issued = await get('QW_API_SIGN_GET', {}, 'qwapp/qingwu_qw_app/app/LOCALAPPTOKEN00001')
-    expect(server.world.service.isLiving(String(issued.appkey))).toBe(true)
-    const refused = await get('QW_API_SIGN_GET', {}, 'qwapp/qingwu_qw_app/app/ANOTHERTOKEN000001')
+    const app = { projectId: 'qwapp', companyCode: 'qingwu_qw_app', tokenKey: 'app' }
+    const ask = (tokenVal: string) => connect(server).call(issueSignKey, { ...app, tokenVal })
+    const issued = await ask('LOCALAPPTOKEN00001')
+    expect(server.world.service.isLiving(issued.appkey)).toBe(true)
+    const refused = await ask('ANOTHERTOKEN000001')
     expect(refused).not.toHaveProperty('appkey')
     expect(refused.code).not.toBe(0)
   })
@@ -52,7 +68,7 @@ describe('the checks that hold for every endpoint', () => {
 
 it('takes paths with doubled slashes and records what has arrived', async () => {
   const { token } = connect(server)
-  const response = await fetch(`${server.address}//app/v2//home/getAppMenuCount?a=//`, {
+  const response = await fetch(`${server.address}//api//sendPwdExpiredMsg?a=//`, {
     method: 'POST',
     headers: { authorization: token },
     body: new URLSearchParams({ b: '1', a: '陈' }),
@@ -60,8 +76,8 @@ it('takes paths with doubled slashes and records what has arrived', async () => 
   expect(response.status).toBe(200)
   expect(server.requests).toMatchObject([
     {
-      key: 'getAppMenuCount',
-      path: '//app/v2//home/getAppMenuCount?a=//',
+      key: 'QW_API_sendPwdExpiredMsg',
+      path: '//api//sendPwdExpiredMsg?a=//',
       headers: { authorization: token },
       body: { b: '1', a: '陈' },
     },
@@ -69,7 +85,7 @@ it('takes paths with doubled slashes and records what has arrived', async () => 
 })
 
 describe('failures that a test asks for', () => {
-  const record = { username: 'engineer', clientid: 'h5', phoneModel: '' }
+  const record = { clientid: 'phone-1', isFingerprint: 1, isFace: 0 } as const
   const outcomes: [Failure, number | 'broken' | 'text', number][] = [
     ['drop', 'broken', 0],
     ['lose', 'broken', 1],
@@ -79,13 +95,13 @@ describe('failures that a test asks for', () => {
     [{ late: 30 }, 200, 1],
   ]
   it.each(outcomes)('%o', async (how, expected, workDone) => {
-    const { token, post } = connect(server)
-    server.fail('addUserLoginRecord', how, 1)
+    const { token, sign, call } = connect(server)
+    server.fail('saveUserLoginMethod', how, 1)
     const started = Date.now()
-    const outcome = await fetch(`${server.address}/api/addUserLoginRecord`, {
+    const outcome = await fetch(`${server.address}/api/saveUserLoginMethod`, {
       method: 'POST',
       headers: { authorization: token },
-      body: new URLSearchParams(record),
+      body: new URLSearchParams({ clientid: 'phone-1', isFingerprint: '1', sign }),
     }).then(
       async (response) => {
         const text = await response.text()
@@ -94,20 +110,21 @@ describe('failures that a test asks for', () => {
       () => 'broken',
     )
     expect(outcome).toBe(expected)
-    expect(server.world.service.logins).toHaveLength(workDone)
+    expect(server.world.biometrics.phones.size).toBe(workDone)
     if (typeof how === 'object' && 'late' in how) {
       expect(Date.now() - started).toBeGreaterThanOrEqual(how.late - 1)
     }
-    expect(await post('addUserLoginRecord', record)).toMatchObject({ code: 0 })
+    expect(await call(account.saveUserLoginMethod, record)).toMatchObject({ code: 0 })
   })
 
   it('a stalled call ends with the server', async () => {
-    const { post } = connect(server)
-    server.fail('getAppMenuCount', 'stall')
-    const call = post('getAppMenuCount').then(
-      () => 'answered',
-      () => 'broken',
-    )
+    server.fail('QW_API_sendPwdExpiredMsg', 'stall')
+    const call = connect(server)
+      .call(account.sendPwdExpiredMsg)
+      .then(
+        () => 'answered',
+        () => 'broken',
+      )
     await expect.poll(() => server.requests).toHaveLength(1)
     await server.close()
     expect(await call).toBe('broken')
@@ -152,8 +169,7 @@ it('keeps the worlds of a dozen servers apart', async () => {
   const servers = await Promise.all(Array.from({ length: 12 }, () => startBackend()))
   const [first, second] = servers
   if (!first || !second) throw new Error('no servers')
-  const { sign, post } = connect(first)
-  expect(await post('unsubscribe', { sign })).toMatchObject({ code: 0 })
+  expect(await connect(first).call(account.unsubscribe)).toMatchObject({ code: 0 })
   expect(first.world.accounts.find('engineer')).toBeUndefined()
   expect(second.world.accounts.find('engineer')).toBeDefined()
   await Promise.all(servers.map((one) => one.close()))

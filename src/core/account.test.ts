@@ -1,11 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { modals } from '@/platform/overlays'
-import { logout, unsubscribe } from './account'
+import { logout } from './account'
 import { $cache } from './cache'
 import { $store, signatureOf } from './store'
 
-const { relaunch, send } = vi.hoisted(() => ({ relaunch: vi.fn(), send: vi.fn() }))
-vi.stubGlobal('fetch', send)
+const relaunch = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/pages', () => ({
   frontPath: () => 'pages/tabBar/my/my',
   relaunch,
@@ -35,15 +34,4 @@ test('a sign-out keeps what the next sign-in needs, and nothing of the user', as
   expect([$cache.get('state_openid'), $cache.get('username')]).toEqual(['sign', 'engineer'])
   expect($store.signatures).toEqual({})
   expect(relaunch).toHaveBeenCalledWith('pages/module/login/login')
-})
-
-test('who may not cancel his account stays signed in', async () => {
-  send.mockResolvedValueOnce(new Response('{"code":500,"msg":"尚有未完成的工单"}'))
-  await unsubscribe()
-  expect($cache.get('token')).toBe('login')
-  expect(relaunch).not.toHaveBeenCalled()
-
-  send.mockResolvedValueOnce(new Response('{"code":0}'))
-  await unsubscribe()
-  expect($cache.get('token')).toBe('')
 })

@@ -1,9 +1,7 @@
 import { modal } from '@/platform/overlays'
 import { switchTab } from '@/platform/pages'
-import { cigApi } from './api'
 import { $cache } from './cache'
 import { closeChat } from './chat'
-import { $http, answerOf, SIGN } from './http'
 import { dropSignIn, goLogin } from './session'
 import { $store, forgetUser } from './store'
 
@@ -19,12 +17,6 @@ export function removeInfo(): void {
   $cache.remove('token')
   forgetUser()
   void goLogin()
-}
-
-/** Cancels the account for good; the user stays signed in when the server refuses. */
-export async function unsubscribe(): Promise<void> {
-  const answer = await answerOf($http.post(cigApi.unsubscribe, { sign: SIGN }, { loading: true }))
-  if (answer) removeInfo()
 }
 
 /** Back to the tab that was shown last, after a work order has changed. */

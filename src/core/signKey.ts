@@ -1,7 +1,10 @@
 import { request } from '@/platform/network'
 import { cigApi } from './api'
 import { $cache } from './cache'
+import { placeFields, withQuery } from './encoding'
+import type { AnswerOf } from './endpoint'
 import { settings } from './settings'
+import { issueSignKey } from './signKeyEndpoint'
 
 /**
  * Stands for the API sign key in a body field or a path segment. The request layer puts the key
@@ -31,13 +34,10 @@ export function renewSignKey(stale?: string): Promise<string> {
 }
 
 async function fetchKey(): Promise<string> {
-  const path = Object.values(caller).map(encodeURIComponent).join('/')
-  const query = new URLSearchParams(caller).toString()
-  const { statusCode, data } = await request({
-    method: 'GET',
-    url: `${cigApi.QW_API_SIGN_GET}${path}?${query}`,
-  })
-  const key = data as { code?: number; appkey?: string; failureTime?: unknown }
+  const { tail } = placeFields(issueSignKey, caller, { username: '', sign: '' })
+  const url = withQuery(cigApi[issueSignKey.key] + tail, caller)
+  const { statusCode, data } = await request({ method: 'GET', url })
+  const key = data as Partial<AnswerOf<typeof issueSignKey>> & { code?: number }
   if (statusCode !== 200 || key.code !== 0 || !key.appkey) throw new SignKeyRefused()
   $cache.putDate('state_openid', key.appkey, key.failureTime)
   return key.appkey

@@ -1,4 +1,5 @@
 import { reactive } from 'vue'
+import { $bus } from './bus'
 
 /** The customer's signature on one work order, handed from page to page. */
 export interface OrderSignature {
@@ -68,3 +69,6 @@ export function forgetUser(): void {
   $store.isShiMingFlag = 1
   $store.flagImgAppGenXin = false
 }
+
+// An expired login keeps the user's data for the next sign-in, unless that is another user's.
+$bus.on('userChanged', forgetUser)

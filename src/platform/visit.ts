@@ -23,13 +23,36 @@ let returned: { code: string; state: string } | undefined
  */
 export function takeAuthorization(): void {
   const address = new URL(location.href)
-  const { searchParams } = address
+  const answer = takeFromQuery(address) ?? takeFromFragment(address)
+  if (!answer) return
+  returned = { code: answer.code?.split(';')[0] ?? '', state: answer.state ?? '' }
+  history.replaceState(history.state, '', address)
+}
+
+type Answer = Partial<Record<string, string | null>>
+
+function takeFromQuery({ searchParams }: URL): Answer | undefined {
   const [code, state] = [searchParams.get('code'), searchParams.get('state')]
-  if (code === null && state === null) return
-  returned = { code: code ?? '', state: state ?? '' }
+  if (code === null && state === null) return undefined
   searchParams.delete('code')
   searchParams.delete('state')
-  history.replaceState(history.state, '', address)
+  return { code, state }
+}
+
+/**
+ * Some clients append the answer behind the "#", where the pages' own query lies too. It counts
+ * as an answer only with a `state` of the form that `authorize` makes.
+ */
+function takeFromFragment(address: URL): Answer | undefined {
+  const pairs = /[?&](?:code|state)=[^&#?]*/g
+  const query = address.hash
+    .match(pairs)
+    ?.map((pair) => pair.slice(1))
+    .join('&')
+  const answer: Answer = Object.fromEntries(new URLSearchParams(query))
+  if (!/^[12]\d{16,}$/.test(answer.state ?? '')) return undefined
+  address.hash = address.hash.replace(pairs, '').replace(/^([^?&]*)&/, '$1?')
+  return answer
 }
 
 /**

@@ -88,3 +88,22 @@ test('enterprise WeChat tells whose mail password is set', async ({ page, server
   expect(server.world.accounts.find('provider')?.mailPassword).toBe('mail pass.')
   expect(page.url()).not.toContain('code=')
 })
+
+test('an authorisation code behind the "#" is read', async ({ page, server }) => {
+  server.world.weChat.codes.set('code-1', { id: 'provider', exchanged: false })
+  await page.route('**/connect/oauth2/authorize*', (route) => {
+    const asked = new URL(route.request().url()).searchParams
+    const location = `${asked.get('redirect_uri')}?code=code-1&state=${asked.get('state')}`
+    return route.fulfill({ status: 302, headers: { location } })
+  })
+  const returned = page
+    .waitForRequest('**/connect/oauth2/authorize*')
+    .then(() => page.waitForEvent('load'))
+  await page.goto('/#/pages/module/email/password', { waitUntil: 'commit' })
+  await returned
+  await page.getByPlaceholder('请输入新密码').fill('mail pass.')
+  await page.getByPlaceholder('确认密码').fill('mail pass.')
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect(page.getByText('修改邮箱密码成功！')).toBeVisible()
+  expect(page.url()).not.toContain('code=')
+})

@@ -1,4 +1,5 @@
-import { expect, test } from '../support/app'
+import type { Route } from '@playwright/test'
+import { expect, openPage, test } from '../support/app'
 
 test('an application goes out with the right code, and a wrong one costs nothing', async ({
   page,
@@ -57,4 +58,35 @@ test('where the partner platform takes new users, its code and contact are shown
   await expect
     .poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth))
     .toBeGreaterThan(0)
+})
+
+for (const answer of [{ code: 0, data: null }, { code: 0 }]) {
+  test(`the tick works without agreements: ${JSON.stringify(answer)}`, async ({ page }) => {
+    await page.route('**/getSysProtocolList*', (route) => route.fulfill({ json: answer }))
+    await openPage(page, 'pages/module/sms/register')
+    await expect(() => page.getByRole('checkbox').check({ timeout: 1000 })).toPass()
+  })
+}
+
+test('a success that arrives after the user has left is still told', async ({ page }) => {
+  await page.route('**/getSysProtocolList*', (route) =>
+    route.fulfill({ json: { code: 0, data: [] } }),
+  )
+  const sent = new Promise<Route>((resolve) => void page.route('**/submitRegistration', resolve))
+  await page.goto('/')
+  await page.getByRole('button', { name: '注册' }).click()
+  await page.getByPlaceholder('请输入姓名').fill('王小明')
+  await page.getByPlaceholder('请输入手机号').fill('13912345678')
+  await page.getByPlaceholder('请输入验证码').fill('123456')
+  await page.getByText('请选择城市').click()
+  await page.getByRole('option', { name: '江苏省' }).click()
+  await page.getByRole('option', { name: '南京市' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await page.getByRole('checkbox').check()
+  await page.getByRole('button', { name: '提交注册' }).click()
+  const request = await sent
+  await page.goBack()
+  await expect(page.getByPlaceholder('请输入姓名')).toHaveCount(0)
+  await request.fulfill({ json: { code: 0 } })
+  await expect(page.getByRole('alertdialog')).toContainText('注册成功')
 })

@@ -41,8 +41,8 @@ test('the camera reads a serial number into the form', async ({ page }) => {
   await expect(page.getByRole('dialog', { name: '扫码' })).toHaveCount(0)
 })
 
-test('the front camera looks at its user for some seconds', async ({ page }) => {
+test('the face page shows the front camera and claims no verification', async ({ page }) => {
   await openPage(page, 'pages/module/my/info/Biounlock/faceVerificationPage')
   await expect(page.getByText('识别中，请稍后...')).toBeVisible()
-  await expect(page.getByText('验证通过')).toBeVisible()
+  await expect(page.getByText('人脸验证暂未开放')).toBeVisible()
 })

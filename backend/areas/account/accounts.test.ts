@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
-import type { LoginResult } from '../../../src/data/account/records'
+import * as api from '../../../src/data/account/endpoints'
 import { startBackend, type Backend } from '../../server'
 import { connect } from '../../testClient'
 
@@ -13,7 +13,7 @@ beforeEach(async () => {
 afterEach(() => server.close())
 
 const signIn = (username: string, password: string, more = {}) =>
-  client.post('QW_API_LOGIN_POST', { username, password, sign: client.sign, ...more })
+  client.call(api.login, { username, password, clientid: '', ...more })
 
 describe('sign-in with a password', () => {
   it.each([
@@ -30,7 +30,7 @@ describe('sign-in with a password', () => {
   })
 
   it("gives a token for the user's own record only", async () => {
-    const { data: token, params } = (await signIn('provider', 'provider')) as unknown as LoginResult
+    const { data: token, params } = await signIn('provider', 'provider')
     expect(params).toMatchObject({ stationNo: 'ZD0101', SOCKETTOKEN: expect.any(String) })
     const infoOf = async (username: string) => {
       const path = `/app/sys/user/getLoginInfo/${username}/${client.sign}`
@@ -49,17 +49,12 @@ describe('sign-in with a password', () => {
 
 it('resets a forgotten password with the code from the console, once', async () => {
   const newPassword = 'a/b?c#%2F1'
-  const { sign } = client
-  const person = 'expired/13800010006'
+  const person = { username: 'expired', mobile: '13800010006' }
   const reset = (code: string) =>
-    client.get(
-      'QW_API_LOGIN_RETRIEVE_PASSWORD',
-      {},
-      `${person}/${code}/${encodeURIComponent(newPassword)}/${sign}`,
-    )
-  const askCode = (who: string) => client.get('QW_API_LOGIN_GETCODE', {}, `${who}/${sign}`)
-  expect(await askCode('expired/13800010001')).toMatchObject({ code: 500 })
-  expect(await askCode(person)).toMatchObject({ code: 0 })
+    client.call(api.retrievePassword, { ...person, code, password: newPassword })
+  const askCode = (mobile: string) => client.call(api.sendRecoveryCode, { ...person, mobile })
+  expect(await askCode('13800010001')).toMatchObject({ code: 500 })
+  expect(await askCode(person.mobile)).toMatchObject({ code: 0 })
   const code = /\d{6}(?=，)/.exec(printed.at(-1) ?? '')?.[0] ?? ''
   expect(await reset('000000')).toMatchObject({ code: 500 })
   expect(await reset(code)).toMatchObject({ code: 0, msg: expect.stringContaining('成功') })
@@ -69,10 +64,10 @@ it('resets a forgotten password with the code from the console, once', async () 
 })
 
 it('changes a password that is known, and warns of one that ends', async () => {
-  const { post } = connect(server, 'expiring')
-  const warning = async () => (await post('QW_API_sendPwdExpiredMsg')).pwdMsg
+  const { call } = connect(server, 'expiring')
+  const warning = async () => (await call(api.sendPwdExpiredMsg)).pwdMsg
   expect(await warning()).toContain('4 天')
-  const change = (oldPwd: string) => post('QW_API_MODIFY_PASSWORD', { oldPwd, newPwd: 'Secret-1' })
+  const change = (oldPwd: string) => call(api.modifyPassword, { oldPwd, newPwd: 'Secret-1' })
   expect(await change('wrong')).toMatchObject({ code: 500 })
   expect(await change('expiring')).toMatchObject({ code: 0 })
   expect(await warning()).toBeNull()
@@ -80,14 +75,14 @@ it('changes a password that is known, and warns of one that ends', async () => {
 })
 
 it('signs in by fingerprint on the phone that it was turned on for', async () => {
-  const phone = { sign: client.sign, clientid: 'phone-1' }
-  const verify = (loginType: number) => client.post('verifyLoginMethod', { ...phone, loginType })
+  const phone = { clientid: 'phone-1' }
+  const verify = (loginType: 1 | 2) => client.call(api.verifyLoginMethod, { ...phone, loginType })
   expect(await verify(1)).toMatchObject({ code: 500 })
-  await client.post('saveUserLoginMethod', { ...phone, isFingerprint: 1, isFace: 0 })
+  await client.call(api.saveUserLoginMethod, { ...phone, isFingerprint: 1, isFace: 0 })
   expect(await verify(2)).toMatchObject({ code: 500 })
 
   const { data } = await verify(1)
-  const { userId, password } = data as { userId: string; password: string }
+  const { userId, password } = data
   expect(userId).toBe('engineer')
   expect(await signIn(userId, password)).toMatchObject({ code: 500 })
   const quick = { clientid: 'phone-1', loginType: 1 }
@@ -95,8 +90,8 @@ it('signs in by fingerprint on the phone that it was turned on for', async () =>
   expect(await signIn(userId, password, quick)).toMatchObject({ code: 500 })
 
   const other = connect(server, 'coordinator')
-  const method = async () => (await other.post('getUserLoginMethod', phone)).data
+  const method = async () => (await other.call(api.getUserLoginMethod, phone)).data
   expect(await method()).toEqual({ isFingerprint: 0, isFace: 0, isBindOther: '陈志远' })
-  await client.post('saveUserLoginMethod', { ...phone, isFingerprint: 0, isFace: 0 })
+  await client.call(api.saveUserLoginMethod, { ...phone, isFingerprint: 0, isFace: 0 })
   expect(await method()).toMatchObject({ isBindOther: null })
 })

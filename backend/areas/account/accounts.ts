@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
-import type { LoginInfo, LoginResult } from '../../../src/data/account/records'
-import { Refusal, type LegacyArea, type Call } from '../../api'
+import * as api from '../../../src/data/account/endpoints'
+import type { Credentials, LoginResult } from '../../../src/data/account/records'
+import { handle, handleOpen, Refusal, type Call } from '../../api'
 import { takeCredential } from './biometrics'
 
 const day = 24 * 60 * 60 * 1000
@@ -111,10 +112,14 @@ export const passwordDaysLeft = ({ passwordSet }: Account) =>
   90 - Math.floor((Date.now() - passwordSet.getTime()) / day)
 
 /** The account that a sign-in names, once its password or its phone's credential is right. */
-export function checkPassword(call: Call): Account {
-  const { world, text } = call
-  const user = world.accounts.find(text('username'))
-  const isRight = text('loginType') ? takeCredential(call) : text('password') === user?.password
+export function checkPassword({
+  world,
+  fields,
+}: Call<Credentials & { loginType?: string }>): Account {
+  const user = world.accounts.find(fields.username)
+  const isRight = fields.loginType
+    ? takeCredential(world, fields)
+    : fields.password === user?.password
   if (!user || !isRight) throw new Refusal('用户名或密码错误')
   if (passwordDaysLeft(user) <= 0) {
     throw new Refusal('您的密码已过期，请通过“忘记密码”重新设置后登录', 20234)
@@ -122,30 +127,24 @@ export function checkPassword(call: Call): Account {
   return user
 }
 
-export const accounts: LegacyArea = {
-  QW_API_LOGIN_POST: {
-    open: true,
-    answer: (call) => call.world.accounts.signIn(checkPassword(call)),
-  },
+export const accountRoutes = [
+  handleOpen(api.login, (call) => call.world.accounts.signIn(checkPassword(call))),
 
-  getLoginInfoApi: {
-    path: ':username/:sign',
-    answer({ user, text }): LoginInfo {
-      if (text('username') !== user.username) throw new Refusal('用户信息与登录账号不一致')
-      const { username: itCode, name: userNameCn, isBw, newQyxt } = user
-      return {
-        user: { itCode, userNameCn, isBw, newQyxt, ssl: 0 },
-        isSpUser: String(user.isSpUser),
-        isWeChat: user.openid ? 1 : 0,
-      }
-    },
-  },
+  handle(api.getLoginInfo, ({ user, fields }) => {
+    if (fields.username !== user.username) throw new Refusal('用户信息与登录账号不一致')
+    const { username: itCode, name: userNameCn, isBw, newQyxt } = user
+    return {
+      user: { itCode, userNameCn, isBw, newQyxt, ssl: 0 },
+      isSpUser: String(user.isSpUser),
+      isWeChat: user.openid ? 1 : 0,
+    }
+  }),
 
-  unsubscribe({ world, user }) {
+  handle(api.unsubscribe, ({ world, user }) => {
     const { list, sessions } = world.accounts
     list.splice(list.indexOf(user), 1)
     for (const [token, session] of sessions) {
       if (session.username === user.username) sessions.delete(token)
     }
-  },
-}
+  }),
+]

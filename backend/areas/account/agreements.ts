@@ -1,5 +1,6 @@
+import * as api from '../../../src/data/account/endpoints'
 import type { ProtocolItem } from '../../../src/data/account/records'
-import type { LegacyArea } from '../../api'
+import { handleOpen } from '../../api'
 
 /** Writes the sections of an agreement, each a heading with its paragraphs. */
 const agreement = (title: string, sections: Record<string, string[]>): ProtocolItem => ({
@@ -64,10 +65,10 @@ const registrationAgreements = [
   }),
 ]
 
-export const agreements: LegacyArea = {
-  getYsProtocolList: {
-    open: true,
-    answer: () => ({ protocolList: signInAgreements, appVersionName: 'V1.0.7' }),
-  },
-  QW_API_getSysProtocolList: { open: true, answer: () => ({ data: registrationAgreements }) },
-}
+export const agreementRoutes = [
+  handleOpen(api.getYsProtocolList, () => ({
+    protocolList: signInAgreements,
+    appVersionName: 'V1.0.7',
+  })),
+  handleOpen(api.getSysProtocolList, () => ({ data: registrationAgreements })),
+]

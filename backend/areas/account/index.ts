@@ -1,11 +1,11 @@
-import { legacy, type Area } from '../../api'
-import { accounts, createAccounts } from './accounts'
-import { agreements } from './agreements'
-import { biometrics, createBiometrics } from './biometrics'
-import { passwords } from './passwords'
-import { createRegistration, registration } from './registration'
+import type { Area } from '../../api'
+import { accountRoutes, createAccounts } from './accounts'
+import { agreementRoutes } from './agreements'
+import { biometricRoutes, createBiometrics } from './biometrics'
+import { passwordRoutes } from './passwords'
+import { createRegistration, registrationRoutes } from './registration'
 import { createSms } from './sms'
-import { createWeChat, weChat } from './weChat'
+import { createWeChat, weChatRoutes } from './weChat'
 
 declare module '../../world' {
   interface World {
@@ -26,11 +26,11 @@ export const accountArea: Area = {
     world.registration = createRegistration()
   },
   routes: [
-    ...legacy(accounts),
-    ...legacy(passwords),
-    ...legacy(biometrics),
-    ...legacy(weChat),
-    ...legacy(agreements),
-    ...legacy(registration),
+    ...accountRoutes,
+    ...passwordRoutes,
+    ...biometricRoutes,
+    ...weChatRoutes,
+    ...agreementRoutes,
+    ...registrationRoutes,
   ],
 }

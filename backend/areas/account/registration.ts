@@ -1,4 +1,5 @@
-import { Refusal, type LegacyArea } from '../../api'
+import * as api from '../../../src/data/account/endpoints'
+import { handleOpen, Refusal } from '../../api'
 import { findCity } from '../regions/regions'
 import { sendCode, takeCode } from './sms'
 
@@ -13,49 +14,32 @@ export const createRegistration = () => ({
   applications: [] as { name: string; mobile: string; city: string }[],
 })
 
-export const registration: LegacyArea = {
-  isHuichengjie: {
-    open: true,
-    answer: ({ world }) => ({ data: world.registration.isHuichengjie }),
-  },
+export const registrationRoutes = [
+  handleOpen(api.isHuichengjie, ({ world }) => ({ data: world.registration.isHuichengjie })),
 
-  getHuichengjieMobile: {
-    open: true,
-    answer: ({ world }) => ({ msg: world.registration.contact }),
-  },
+  handleOpen(api.getHuichengjieMobile, ({ world }) => ({ msg: world.registration.contact })),
 
-  QW_API_getStationInfo: {
-    open: true,
-    answer({ world, text }) {
-      const { stations } = world.registration
-      const data = stations.find(({ invitationCode }) => invitationCode === text('code'))
-      if (!data) throw new Refusal('邀请码错误')
-      return { data }
-    },
-  },
+  handleOpen(api.getStationInfo, ({ world, fields }) => {
+    const { stations } = world.registration
+    const data = stations.find(({ invitationCode }) => invitationCode === fields.code)
+    if (!data) throw new Refusal('邀请码错误')
+    return { data }
+  }),
 
-  QW_API_getVerificationCode: {
-    open: true,
-    path: ':mobile',
-    answer(call) {
-      const mobile = call.text('mobile')
-      const { accounts, registration } = call.world
-      if ([...accounts.list, ...registration.applications].some((one) => one.mobile === mobile)) {
-        throw new Refusal('该手机号已注册')
-      }
-      sendCode(call, purpose, mobile)
-    },
-  },
+  handleOpen(api.sendRegistrationCode, (call) => {
+    const { mobile } = call.fields
+    const { accounts, registration } = call.world
+    if ([...accounts.list, ...registration.applications].some((one) => one.mobile === mobile)) {
+      throw new Refusal('该手机号已注册')
+    }
+    sendCode(call, purpose, mobile)
+  }),
 
-  QW_API_submitRegistration: {
-    open: true,
-    answer(call) {
-      const { world, text } = call
-      const city = findCity(text('actualCity'))
-      if (!city) throw new Refusal('请选择城市')
-      takeCode(call, purpose, text('mobile'), text('verifyCode'))
-      const application = { name: text('username'), mobile: text('mobile'), city: city.id }
-      world.registration.applications.push(application)
-    },
-  },
-}
+  handleOpen(api.submitRegistration, (call) => {
+    const { actualCity, username, mobile, verifyCode } = call.fields
+    const city = findCity(actualCity)
+    if (!city) throw new Refusal('请选择城市')
+    takeCode(call, purpose, mobile, verifyCode)
+    call.world.registration.applications.push({ name: username, mobile, city: city.id })
+  }),
+]

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import * as api from '../../../src/data/account/endpoints'
 import { startBackend, type Backend } from '../../server'
 import { connect } from '../../testClient'
 
@@ -32,30 +33,31 @@ it('signs in the account that is bound to the WeChat user, and nobody else', asy
   const code = await authorise('snsapi_userinfo', '志远')
   const openid = 'o-zhiyuan'
   const signIn = (fields: object) =>
-    client.post('QW_API_wechatLoginInfo', { openid, code, ...fields })
+    client.call(api.wechatLoginInfo, { openid, clientid: '', phoneModel: '', code, ...fields })
 
   expect(await signIn({})).toMatchObject({ code: 500 })
-  const exchanged = await client.get('QW_API_getWechatOpenid', { code })
+  const exchanged = await client.call(api.getWechatOpenid, { code })
   expect(exchanged.data).toEqual({ openid, userId: 'engineer' })
-  expect(await client.get('QW_API_getWechatOpenid', { code })).toMatchObject({ code: 500 })
+  expect(await client.call(api.getWechatOpenid, { code })).toMatchObject({ code: 500 })
 
   expect(await signIn({ openid: 'o-qinglang' })).toMatchObject({ code: 500 })
   const signedIn = await signIn({})
   expect(signedIn).toMatchObject({ code: 0, params: { userId: 'engineer' } })
-  const { sign } = signedIn.params as { sign: string }
+  const { sign = '' } = signedIn.params
   expect(server.world.service.isLiving(sign)).toBe(true)
   expect(await signIn({})).toMatchObject({ code: 500 })
 })
 
 it('binds a WeChat user to one account', async () => {
   const code = await authorise('snsapi_userinfo', '晴朗')
-  const { data } = await client.get('QW_API_getWechatOpenid', { code })
+  const { data } = await client.call(api.getWechatOpenid, { code })
   expect(data).toEqual({ openid: 'o-qinglang', userId: null })
   const bind = (username: string, openid: string) =>
-    client.post('QW_API_loginForWeChat', {
+    client.call(api.loginForWeChat, {
       username,
       password: username,
-      sign: client.sign,
+      clientid: '',
+      phoneModel: '',
       openid,
     })
   expect(await bind('provider', 'o-zhiyuan')).toMatchObject({ code: 500 })
@@ -67,21 +69,24 @@ it('binds a WeChat user to one account', async () => {
 
 it('knows the employee whom enterprise WeChat names', async () => {
   const code = await authorise('snsapi_base', '林晓燕')
-  const { data } = await client.get('weChatgetuserinfo', { code })
+  const { data } = await client.call(api.weChatgetuserinfo, { code })
   expect(data).toEqual({ userid: 'coordinator' })
-  const signIn = (itCode: string) => client.post('ajaxUnclassifiedLogin', { itCode, code })
+  const signIn = (itCode: string) =>
+    client.call(api.ajaxUnclassifiedLogin, { itCode, phoneModel: '', code })
   expect(await signIn('supervisor')).toMatchObject({ code: 500 })
   expect(await signIn('coordinator')).toMatchObject({ code: 0 })
 
   const visitor = await authorise('snsapi_base', '访客')
-  expect((await client.get('weChatgetuserinfo', { code: visitor })).data).toEqual({ userid: null })
+  expect((await client.call(api.weChatgetuserinfo, { code: visitor })).data).toEqual({
+    userid: null,
+  })
 
   const mail = {
     username: '',
     password: 'mail.pass',
     code: await authorise('snsapi_base', '马俊杰'),
   }
-  expect(await client.post('restEmailPwd', mail)).toMatchObject({ code: 0 })
-  expect(await client.post('restEmailPwd', mail)).toMatchObject({ code: 500 })
+  expect(await client.call(api.restEmailPwd, mail)).toMatchObject({ code: 0 })
+  expect(await client.call(api.restEmailPwd, mail)).toMatchObject({ code: 500 })
   expect(server.world.accounts.find('provider')?.mailPassword).toBe('mail.pass')
 })

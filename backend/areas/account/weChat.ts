@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
+import * as api from '../../../src/data/account/endpoints'
 import type { LoginResult } from '../../../src/data/account/records'
-import { Refusal, Reply, type LegacyArea, type Call } from '../../api'
+import { handleOpen, outsideRoute, Refusal, Reply, type Call } from '../../api'
 import { html } from '../../html'
 import { checkPassword, type Account } from './accounts'
 
@@ -17,19 +18,23 @@ export function createWeChat() {
 }
 
 /** Whom an authorisation code stands for. It can be exchanged once. */
-export function exchangeCode({ world, text }: Call): string {
-  const grant = world.weChat.codes.get(text('code'))
+export function exchangeCode({ world, fields }: Call<{ code: string }>): string {
+  const grant = world.weChat.codes.get(fields.code)
   if (!grant || grant.exchanged) throw new Refusal('授权码无效或已使用')
   grant.exchanged = true
   return grant.id
 }
 
 /** Signs in whom the code was exchanged for; nobody gets in by naming somebody else. */
-function signInByCode({ world, text }: Call, id: string, account?: Account): LoginResult {
-  const grant = world.weChat.codes.get(text('code'))
+function signInByCode(
+  { world, fields }: Call<{ code: string }>,
+  id: string,
+  account?: Account,
+): LoginResult {
+  const grant = world.weChat.codes.get(fields.code)
   if (!grant?.exchanged || grant.id !== id) throw new Refusal('授权已失效，请重新进入')
   if (!account) throw new Refusal('账号不存在')
-  world.weChat.codes.delete(text('code'))
+  world.weChat.codes.delete(fields.code)
   const { data, params } = world.accounts.signIn(account)
   const sign = world.service.issueSignKey().appkey
   return { data, params: { ...params, userId: account.username, sign } }
@@ -38,67 +43,52 @@ function signInByCode({ world, text }: Call, id: string, account?: Account): Log
 const boundAccount = ({ world }: Call, openid: string) =>
   world.accounts.list.find((account) => account.openid === openid)
 
-export const weChat: LegacyArea = {
-  authorize: { open: true, answer: authorizationPage },
+export const weChatRoutes = [
+  outsideRoute('authorize', 'get', 'connect/oauth2/authorize', authorizationPage),
 
-  QW_API_getWechatOpenid: {
-    open: true,
-    answer(call) {
-      const openid = exchangeCode(call)
-      return { data: { openid, userId: boundAccount(call, openid)?.username ?? null } }
-    },
-  },
+  handleOpen(api.getWechatOpenid, (call) => {
+    const openid = exchangeCode(call)
+    return { data: { openid, userId: boundAccount(call, openid)?.username ?? null } }
+  }),
 
-  QW_API_wechatLoginInfo: {
-    open: true,
-    answer: (call) => {
-      const openid = call.text('openid')
-      return signInByCode(call, openid, boundAccount(call, openid))
-    },
-  },
+  handleOpen(api.wechatLoginInfo, (call) => {
+    const { openid } = call.fields
+    return signInByCode(call, openid, boundAccount(call, openid))
+  }),
 
-  weChatgetuserinfo: {
-    open: true,
-    answer: (call) => ({ data: { userid: exchangeCode(call) || null } }),
-  },
+  handleOpen(api.weChatgetuserinfo, (call) => ({ data: { userid: exchangeCode(call) || null } })),
 
-  ajaxUnclassifiedLogin: {
-    open: true,
-    answer: (call) => {
-      const itCode = call.text('itCode')
-      return signInByCode(call, itCode, call.world.accounts.find(itCode))
-    },
-  },
+  handleOpen(api.ajaxUnclassifiedLogin, (call) => {
+    const { itCode } = call.fields
+    return signInByCode(call, itCode, call.world.accounts.find(itCode))
+  }),
 
-  QW_API_loginForWeChat: {
-    open: true,
-    answer(call) {
-      const { world, text } = call
-      const account = checkPassword(call)
-      const openid = text('openid')
-      if (!world.weChat.people.some((one) => one.openid === openid)) {
-        throw new Refusal('openid 失效,请重新获取')
-      }
-      const bound = boundAccount(call, openid)
-      if (bound && bound !== account) throw new Refusal('该微信已绑定其他账号')
-      if (account.openid && account.openid !== openid) throw new Refusal('该账号已绑定其他微信')
-      account.openid = openid
-      return world.accounts.signIn(account)
-    },
-  },
-}
+  handleOpen(api.loginForWeChat, (call) => {
+    const { world } = call
+    const { openid } = call.fields
+    const account = checkPassword(call)
+    if (!world.weChat.people.some((one) => one.openid === openid)) {
+      throw new Refusal('openid 失效,请重新获取')
+    }
+    const bound = boundAccount(call, openid)
+    if (bound && bound !== account) throw new Refusal('该微信已绑定其他账号')
+    if (account.openid && account.openid !== openid) throw new Refusal('该账号已绑定其他微信')
+    account.openid = openid
+    return world.accounts.signIn(account)
+  }),
+]
 
 /**
  * Stands in for the pages on which WeChat and enterprise WeChat ask the user: it offers everybody
  * who could be holding the phone.
  */
-function authorizationPage(call: Call): Reply {
-  const { world, text } = call
-  const target = text('redirect_uri')
+function authorizationPage(call: Call<Record<'redirect_uri' | 'scope' | 'state', string>>): Reply {
+  const { world, fields } = call
+  const target = fields.redirect_uri
   if (!/^https?:\/\//.test(target)) throw new Refusal('redirect_uri 不正确')
 
   const people =
-    text('scope') === 'snsapi_userinfo'
+    fields.scope === 'snsapi_userinfo'
       ? world.weChat.people.map(({ openid, nickname }) => ({
           id: openid,
           name: nickname,
@@ -116,7 +106,7 @@ function authorizationPage(call: Call): Reply {
     const code = randomUUID()
     world.weChat.codes.set(code, { id, exchanged: false })
     const url = new URL(target)
-    url.search += `${url.search ? '&' : '?'}code=${code}&state=${encodeURIComponent(text('state'))}`
+    url.search += `${url.search ? '&' : '?'}code=${code}&state=${encodeURIComponent(fields.state)}`
     return html`<a href="${url.href}"><b>${name}</b> ${note}</a>`
   })
   return new Reply(pageHead + links.join(''), 'text/html; charset=utf-8')

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
-import { Refusal, type LegacyArea } from '../../api'
+import { issueSignKey } from '../../../src/core/signKeyEndpoint'
+import { handleOpen, outsideRoute, Refusal, type LegacyArea } from '../../api'
 
 /** Agreed between the app and the signing service. */
 const signKeyFor = ['qwapp', 'qingwu_qw_app', 'app']
@@ -24,21 +25,19 @@ export function createService() {
   }
 }
 
+export const serviceRoutes = [
+  handleOpen(issueSignKey, ({ world, fields }) => {
+    const given = [fields.projectId, fields.companyCode, fields.tokenKey, fields.tokenVal]
+    if (given.join('/') !== [...signKeyFor, world.service.appToken].join('/')) {
+      throw new Refusal('应用标识不正确')
+    }
+    return world.service.issueSignKey()
+  }),
+
+  outsideRoute('update', 'get', 'app/update.jsp', ({ world }) => world.service.update),
+]
+
 export const service: LegacyArea = {
-  QW_API_SIGN_GET: {
-    open: true,
-    path: ':projectId/:companyCode/:tokenKey/:tokenVal',
-    answer({ world, text }) {
-      const given = ['projectId', 'companyCode', 'tokenKey', 'tokenVal'].map(text)
-      if (given.join('/') !== [...signKeyFor, world.service.appToken].join('/')) {
-        throw new Refusal('应用标识不正确')
-      }
-      return world.service.issueSignKey()
-    },
-  },
-
-  update: { open: true, answer: ({ world }) => world.service.update },
-
   addUserLoginRecord({ world, user, text }) {
     world.service.logins.push({
       username: user.username,

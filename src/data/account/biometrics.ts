@@ -1,11 +1,10 @@
-import { cigApi } from '@/core/api'
-import { $cache } from '@/core/cache'
-import { $http, answerOf, SIGN } from '@/core/http'
+import { callApi } from '@/core/request'
 import { is } from '@/core/values'
 import { biometrics, type BiometricMode } from '@/platform/biometrics'
 import { modal } from '@/platform/overlays'
 import { readClientId } from './clientId'
-import type { UserLoginMethod } from './records'
+import * as api from './endpoints'
+import { agreementMissing } from './rules'
 import { failed, signInByPassword, type SignInOutcome } from './signIn'
 
 const texts = {
@@ -69,16 +68,8 @@ export const mayTurnOff = (mode: BiometricMode) => modal({ content: texts[mode].
 
 /** How the user signs in on this phone beside the password. */
 export async function getUserLoginMethod() {
-  const clientid = await readClientId()
-  const username = $cache.get('username')
-  const answer = await answerOf(
-    $http.post<{ data: UserLoginMethod }>(cigApi.getUserLoginMethod, {
-      sign: SIGN,
-      username,
-      clientid,
-    }),
-  )
-  if (!answer) return undefined
+  const answer = await callApi(api.getUserLoginMethod, { clientid: await readClientId() })
+  if (!answer?.data) return undefined
   const { isFingerprint, isFace, isBindOther } = answer.data
   return {
     isOn: { fingerPrint: is(isFingerprint, 1), facial: is(isFace, 1) },
@@ -87,29 +78,23 @@ export async function getUserLoginMethod() {
 }
 
 export async function saveUserLoginMethod(isOn: Record<BiometricMode, boolean>) {
-  return answerOf(
-    $http.post(cigApi.saveUserLoginMethod, {
-      sign: SIGN,
-      username: $cache.get('username'),
-      clientid: await readClientId(),
-      isFingerprint: isOn.fingerPrint ? 1 : 0,
-      isFace: isOn.facial ? 1 : 0,
-    }),
-  )
+  return callApi(api.saveUserLoginMethod, {
+    clientid: await readClientId(),
+    isFingerprint: isOn.fingerPrint ? 1 : 0,
+    isFace: isOn.facial ? 1 : 0,
+  })
 }
 
-/** Signs in whoever has turned that on for this phone, once he has shown himself. */
-export async function quickSignIn(mode: BiometricMode): Promise<SignInOutcome> {
+/** Signs in the account bound to this phone. `isAgreed` is the sign-in page's agreement tick. */
+export async function quickSignIn(mode: BiometricMode, isAgreed: boolean): Promise<SignInOutcome> {
+  if (!isAgreed) return failed(agreementMissing)
   const { loginType, unlock } = texts[mode]
   const clientid = await readClientId()
-  const answer = await answerOf(
-    $http.post<{ data: { userId: string; password: string } }>(cigApi.verifyLoginMethod, {
-      sign: SIGN,
-      loginType,
-      clientid,
-    }),
-  )
-  if (!answer || !(await isEnrolled(mode)) || !(await isOwner(mode, unlock))) return failed()
+  // An empty id would match any phone that has none.
+  if (!clientid) return failed('未获取到手机标识，请稍后重试')
+  const answer = await callApi(api.verifyLoginMethod, { loginType, clientid })
+  if (!answer?.data) return failed(answer && '加载失败')
+  if (!(await isEnrolled(mode)) || !(await isOwner(mode, unlock))) return failed()
   // Stands in for the password once, and is kept nowhere.
   const { userId: username, password } = answer.data
   return signInByPassword({ username, password, loginType })

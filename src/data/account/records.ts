@@ -1,6 +1,16 @@
 import type { UserInfo } from '@/core/cache'
 import type { ServerCode } from '@/core/values'
 
+export interface Credentials {
+  username: string
+  password: string
+  /** The push client id; empty in a browser. */
+  clientid: string
+}
+
+/** The password of a sign-in is a fingerprint's credential (1) or a face's (2). */
+export type LoginType = 1 | 2
+
 /** What every way of signing in answers: `data` is the login token. */
 export interface LoginResult {
   data: string
@@ -36,4 +46,14 @@ export interface UserLoginMethod {
   isFace: ServerCode
   /** The name of another account that does so on this phone. */
   isBindOther: string
+}
+
+/** An application for an account. */
+export interface Application {
+  actualCity: string
+  actualProvince: string
+  /** The applicant's real name. */
+  username: string
+  mobile: string
+  verifyCode: string
 }

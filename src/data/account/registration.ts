@@ -1,60 +1,30 @@
-import { cigApi } from '@/core/api'
-import { $http, answerOf } from '@/core/http'
-import { is } from '@/core/values'
-import type { AreaTreeNode } from '@/data/regions/records'
-import type { ProtocolItem } from './records'
+import { callApi, send } from '@/core/request'
+import { is, listOf } from '@/core/values'
+import * as regions from '@/data/regions/endpoints'
+import * as api from './endpoints'
 
-/** What an applicant has to read and accept. */
-export const getSysProtocolList = async () =>
-  (
-    await answerOf(
-      $http.get<{ data: ProtocolItem[] }>(`${cigApi.QW_API_getSysProtocolList}?type=1`),
-    )
-  )?.data
+/** The agreements that an applicant has to read and accept. */
+export async function getSysProtocolList() {
+  const answer = await callApi(api.getSysProtocolList, { type: 1 })
+  return answer && listOf(answer.data)
+}
 
 /** The provinces with the cities in which an applicant can work. */
-export const getSpCityDictAll = async () =>
-  (await answerOf($http.get<{ data: AreaTreeNode }>(cigApi.getAreaTreeForSp)))?.data.children
-
-export interface District {
-  id: string
-  regionName: string
+export async function getSpCityDictAll() {
+  const answer = await callApi(regions.getAreaTreeForSp)
+  return answer && listOf(answer.data && answer.data.children)
 }
 
 /** The districts of a city. */
-export const getSpCityRegionDictAll = async (tSpCityDict: string) =>
-  (
-    await answerOf(
-      $http.get<{ data: District[] }>(cigApi.QW_API_getSpCityRegionDictAll, { tSpCityDict }),
-    )
-  )?.data
+export async function getSpCityRegionDictAll(tSpCityDict: string) {
+  const answer = await callApi(regions.getSpCityRegionDictAll, { tSpCityDict })
+  return answer && listOf(answer.data)
+}
 
 /** The service station that has given out an invitation code, or what is wrong with the code. */
 export async function getYaoQingInfo(code: string): Promise<string> {
-  const [, response] = await $http.get<{ data: { serviceStationFullName: string } }>(
-    cigApi.QW_API_getStationInfo,
-    { code },
-    { loading: true },
-  )
+  const [, response] = await send(api.getStationInfo, { code })
   if (!response) return '加载失败'
-  return is(response.data.code, 0) ? response.data.data.serviceStationFullName : '邀请码错误'
+  const answer = response.data
+  return is(answer.code, 0) && answer.data ? answer.data.serviceStationFullName : '邀请码错误'
 }
-
-/** Sends a code by SMS to somebody who has no account yet. */
-export const sendRegistrationCode = (mobile: string) =>
-  answerOf($http.get(`${cigApi.QW_API_getVerificationCode}/${encodeURIComponent(mobile)}`))
-
-export interface Application {
-  actualCity: string
-  actualProvince: string
-  username: string
-  mobile: string
-  verifyCode: string
-}
-
-export const submitRegistration = (application: Application) =>
-  answerOf($http.post(cigApi.QW_API_submitRegistration, { ...application }))
-
-/** Whom to ask at the partner platform. */
-export const getHuichengjieMobile = async () =>
-  (await answerOf($http.post(cigApi.getHuichengjieMobile)))?.msg

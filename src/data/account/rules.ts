@@ -13,3 +13,5 @@ export const isMailPassword = (text: string): boolean =>
 
 export const passwordHint =
   '密码要求：数字，大小写字母，特殊字符，至少三种以上类型，长度不低于8位。'
+
+export const agreementMissing = '请先勾选隐私协议'

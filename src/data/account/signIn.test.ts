@@ -1,14 +1,16 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startBackend, type Backend } from '../../../backend/server'
 import { connect } from '../../../backend/testClient'
+import { saveUserLoginMethod } from './endpoints'
 
 const phone = vi.hoisted(() => ({
   /** What the phone's owner does when he is asked to show himself. */
   owner: 'passed',
+  clientid: '',
   authorize: () => Promise.resolve<string | undefined>(undefined),
 }))
 vi.mock('@/platform/push', () => ({
-  push: async () => ({ clientInfo: async () => ({ clientid: 'phone-1' }) }),
+  push: async () => ({ clientInfo: async () => ({ clientid: phone.clientid }) }),
 }))
 vi.mock('@/platform/biometrics', () => ({
   biometrics: async () => ({ isEnrolled: async () => true, prompt: async () => phone.owner }),
@@ -26,15 +28,24 @@ afterAll(() => server.close())
 test('a fingerprint signs in whoever has turned that on for this phone', async () => {
   const { quickSignIn } = await import('./biometrics')
   const { $cache } = await import('@/core/cache')
-  const { post, sign } = connect(server, 'provider')
-  expect(await quickSignIn('fingerPrint')).toMatchObject({ state: 'failed' })
-  await post('saveUserLoginMethod', { sign, clientid: 'phone-1', isFingerprint: 1, isFace: 0 })
+  const { call } = connect(server, 'provider')
+  expect(await quickSignIn('fingerPrint', true)).toMatchObject({
+    text: expect.stringContaining('手机标识'),
+  })
+  expect(server.requests).toEqual([])
+  phone.clientid = 'phone-1'
+  expect(await quickSignIn('fingerPrint', true)).toMatchObject({ state: 'failed' })
+  await call(saveUserLoginMethod, { clientid: 'phone-1', isFingerprint: 1, isFace: 0 })
 
+  expect(await quickSignIn('fingerPrint', false)).toEqual({
+    state: 'failed',
+    text: '请先勾选隐私协议',
+  })
   phone.owner = 'cancelled'
-  expect(await quickSignIn('fingerPrint')).toMatchObject({ state: 'failed' })
+  expect(await quickSignIn('fingerPrint', true)).toMatchObject({ state: 'failed' })
   expect($cache.get('token')).toBe('')
   phone.owner = 'passed'
-  expect(await quickSignIn('fingerPrint')).toEqual({ state: 'done' })
+  expect(await quickSignIn('fingerPrint', true)).toEqual({ state: 'done' })
   expect($cache.get('userinfo')).toMatchObject({ userNameCn: '马俊杰' })
 })
 
@@ -57,4 +68,20 @@ test('enterprise WeChat signs in the employee whom it names', async () => {
     { userNameCn: '林晓燕' },
   ])
   expect(server.world.service.isLiving($cache.get('state_openid'))).toBe(true)
+})
+
+test('stored signatures survive a new sign-in of the same user, but not of another', async () => {
+  const { signInByPassword } = await import('./signIn')
+  const { $cache } = await import('@/core/cache')
+  const { signatureOf } = await import('@/core/store')
+  const signIn = (username: string) => signInByPassword({ username, password: username })
+  await signIn('engineer')
+  signatureOf('1').qinMinId = 'signed'
+
+  // The sign-in form removes the cached name when its field is cleared.
+  $cache.remove('username')
+  await signIn('engineer')
+  expect(signatureOf('1').qinMinId).toBe('signed')
+  await signIn('provider')
+  expect(signatureOf('1').qinMinId).toBe('')
 })

@@ -1,12 +1,14 @@
-import { cigApi } from '@/core/api'
 import { $bus } from '@/core/bus'
 import { $cache } from '@/core/cache'
 import { checkOpenSocket } from '@/core/chat'
-import { $http, nullToStr, postForm, SIGN, type FormFields } from '@/core/http'
+import type { Endpoint } from '@/core/endpoint'
+import { nullToStr } from '@/core/http'
+import { send, sendDirect } from '@/core/request'
 import { is } from '@/core/values'
 import { shell } from '@/platform/shell'
 import { is_ios } from '@/platform/system'
-import type { LoginInfo, LoginResult } from './records'
+import * as api from './endpoints'
+import type { LoginResult, LoginType } from './records'
 
 /** How a sign-in ended; with a text to show, unless the reason is on the screen already. */
 export type SignInOutcome =
@@ -23,8 +25,7 @@ export const failed = (text = ''): SignInOutcome => ({ state: 'failed', text })
 export interface PasswordSignIn {
   username: string
   password: string
-  /** 1: the password is a fingerprint's credential, 2: a face's. */
-  loginType?: 1 | 2
+  loginType?: LoginType
 }
 
 const passwordFaults = { unanswered: '登录异常', status: '网络请求失败' }
@@ -35,20 +36,19 @@ export async function signInByPassword(typed: PasswordSignIn): Promise<SignInOut
   const fields = {
     username: typed.username,
     password: typed.password,
-    sign: SIGN,
     clientid: $cache.get('clientId'),
     loginType: typed.loginType ?? '',
     phoneSystem: is_ios ? 'ios' : 'android',
     phoneModel,
-  }
-  const outcome = await signIn(cigApi.QW_API_LOGIN_POST, fields, passwordFaults)
+  } as const
+  const outcome = await signIn(api.login, fields, passwordFaults)
   if (outcome.state === 'done') $cache.put('phoneModel', phoneModel)
   return outcome
 }
 
 /** The same inside WeChat, which has no push client. */
 export const signInInWeChat = ({ username, password }: PasswordSignIn): Promise<SignInOutcome> =>
-  signIn(cigApi.QW_API_LOGIN_POST, { username, password, sign: SIGN, clientid: '' }, passwordFaults)
+  signIn(api.login, { username, password, clientid: '' }, passwordFaults)
 
 /** Signs in and binds the WeChat user to the account: from now on he needs no password. */
 export async function bindWeChat(typed: PasswordSignIn): Promise<SignInOutcome> {
@@ -57,8 +57,8 @@ export async function bindWeChat(typed: PasswordSignIn): Promise<SignInOutcome> 
   if (!openid) return failed('openid 失效,请重新获取')
   const phoneModel = await readPhoneModel()
   return signIn(
-    cigApi.QW_API_loginForWeChat,
-    { username, password, sign: SIGN, clientid: '', openid, phoneModel },
+    api.loginForWeChat,
+    { username, password, clientid: '', openid, phoneModel },
     passwordFaults,
   )
 }
@@ -68,33 +68,33 @@ export async function readPhoneModel(): Promise<string> {
   return brand + model
 }
 
+/** Whose entries are in memory. The cached name can't tell: the sign-in form may clear it. */
+let lastUser = $cache.get('username')
+
 /**
  * Asks for a login token and goes on to the user's record. The identity is written only when both
  * have come: a token alone would open the app without a user.
  */
-export async function signIn(
-  url: string,
-  fields: FormFields,
+export async function signIn<Fields extends object>(
+  endpoint: Endpoint<Fields, LoginResult, 'form'>,
+  fields: NoInfer<Fields>,
   texts = faults,
 ): Promise<SignInOutcome> {
-  const answer = await postForm<LoginResult>(url, fields, { token: '' })
+  const answer = await sendDirect<object, LoginResult>(endpoint, fields, { token: '' })
   if (answer?.statusCode !== 200) return failed(answer ? texts.status : texts.unanswered)
   const { code, msg, data: token, params } = nullToStr(answer.data)
   if (is(code, 20234)) return { state: 'notice', text: msg }
   if (!is(code, 0)) return { state: 'refused', text: msg || '加载失败' }
 
   // Where no name was typed, the answer tells it, and brings a sign key of the user's own.
-  const username = String(fields.username ?? params.userId)
-  const sign = params.sign ? encodeURIComponent(params.sign) : SIGN
-  const [, info] = await $http.get<LoginInfo>(
-    `${cigApi.getLoginInfoApi}${encodeURIComponent(username)}/${sign}`,
-    {},
-    { token },
-  )
+  const username = String('username' in fields ? fields.username : params.userId)
+  if (params.sign) $cache.put('state_openid', params.sign)
+  const [, info] = await send(api.getLoginInfo, { username }, { token })
   if (info?.statusCode !== 200) return failed(info ? faults.status : faults.unanswered)
-  if (!is(info.data.code, 0)) return failed('用户账号或密码不正确')
+  if (!is(info.data.code, 0) || !info.data.user) return failed('用户账号或密码不正确')
 
-  if (username !== $cache.get('username')) $bus.emit('userChanged')
+  if (username !== lastUser) $bus.emit('userChanged')
+  lastUser = username
   $cache.put('token', token)
   $cache.put('username', username)
   $cache.put('userinfo', info.data.user)
@@ -103,7 +103,6 @@ export async function signIn(
   $cache.put('projectRoleid', params.projectRoleIds)
   $cache.put('stationId', params.stationNo)
   $cache.put('SOCKETTOKEN', params.SOCKETTOKEN)
-  if (params.sign) $cache.put('state_openid', params.sign)
   checkOpenSocket()
   return { state: 'done' }
 }

@@ -1,8 +1,8 @@
-import { cigApi } from '@/core/api'
 import { $cache } from '@/core/cache'
-import { $http, answerOf } from '@/core/http'
+import { callApi } from '@/core/request'
 import { settings } from '@/core/settings'
 import { authorize } from '@/platform/visit'
+import * as api from './endpoints'
 import { rememberedPassword } from './rememberedPassword'
 import { failed, readPhoneModel, signIn, type SignInOutcome } from './signIn'
 
@@ -16,36 +16,29 @@ export const authorizeEmployee = () => authorize(employee)
 export async function signInByWeChat(): Promise<SignInOutcome> {
   const code = await authorize({ address, appid: weChatAppId, scope: 'snsapi_userinfo' })
   if (!code) return failed('微信授权未完成，请用账号登录')
-  const answer = await answerOf(
-    $http.get<{ data: { openid: string; userId: string } }>(
-      cigApi.QW_API_getWechatOpenid,
-      { code },
-      { token: '' },
-    ),
-  )
-  if (!answer) return failed()
+  const answer = await callApi(api.getWechatOpenid, { code }, { token: '' })
+  if (!answer?.data) return failed(answer && '加载失败')
   const { openid, userId } = answer.data
   $cache.put('weiOpenid', openid)
   if (!userId) return failed()
-  return signInByCode(cigApi.QW_API_wechatLoginInfo, { openid, clientid: '' }, code)
+  const fields = { openid, clientid: '', phoneModel: await readPhoneModel(), code }
+  return forgetPassword(await signIn(api.wechatLoginInfo, fields))
 }
 
 /** Signs in the employee whom enterprise WeChat names. */
 export async function signInByEnterpriseWeChat(): Promise<SignInOutcome> {
   const code = await authorize({ ...employee, agentid })
   if (!code) return failed()
-  const answer = await answerOf(
-    $http.get<{ data: { userid: string } }>(cigApi.weChatgetuserinfo, { code }, { token: '' }),
-  )
+  const answer = await callApi(api.weChatgetuserinfo, { code }, { token: '' })
   if (!answer) return failed()
-  const { userid: itCode } = answer.data
+  const itCode = answer.data && answer.data.userid
   if (!itCode) return failed('获取的用户失败')
-  return signInByCode(cigApi.ajaxUnclassifiedLogin, { itCode }, code)
+  const fields = { itCode, phoneModel: await readPhoneModel(), code }
+  return forgetPassword(await signIn(api.ajaxUnclassifiedLogin, fields))
 }
 
-async function signInByCode(url: string, who: Record<string, string>, code: string) {
-  const outcome = await signIn(url, { ...who, phoneModel: await readPhoneModel(), code })
-  // It may be another user's.
+/** After a sign-in without a password, the remembered one may be another user's. */
+async function forgetPassword(outcome: SignInOutcome) {
   if (outcome.state === 'done') await rememberedPassword.forget()
   return outcome
 }

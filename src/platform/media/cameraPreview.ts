@@ -1,6 +1,4 @@
 export interface CameraPreview {
-  /** What the camera sees now, as the data URL of a small JPEG. */
-  picture: () => string
   close: () => void
 }
 
@@ -15,14 +13,5 @@ export async function openCameraPreview(video: HTMLVideoElement): Promise<Camera
     close()
     throw error
   }
-  return {
-    close,
-    picture: () => {
-      const canvas = document.createElement('canvas')
-      canvas.width = video.videoWidth
-      canvas.height = video.videoHeight
-      canvas.getContext('2d')?.drawImage(video, 0, 0)
-      return canvas.toDataURL('image/jpeg', 0.4)
-    },
-  }
+  return { close }
 }
