@@ -1,5 +1,6 @@
 import type { Area } from '../api'
 import { accountArea } from './account'
+import { dictionariesArea } from './dictionaries'
 import { filesArea } from './files'
 import { homeArea } from './home'
 import { incidentArea } from './incident'
@@ -12,6 +13,7 @@ export const areas: Area[] = [
   serviceArea,
   accountArea,
   regionsArea,
+  dictionariesArea,
   filesArea,
   incidentArea,
   homeArea,

@@ -1,4 +1,4 @@
-import { request, type HttpAnswer } from '@/platform/network'
+import { request, upload, type HttpAnswer, type Upload } from '@/platform/network'
 import { toast, withLoading } from '@/platform/overlays'
 import { $cache } from './cache'
 import { formText, withQuery } from './encoding'
@@ -34,11 +34,15 @@ export interface CallOptions {
   token?: string
 }
 
-interface Call extends CallOptions {
+export type FileOptions = CallOptions & Pick<Upload, 'onProgress' | 'signal'>
+
+interface Call extends FileOptions {
   method: 'GET' | 'POST'
   type: 'form' | 'json'
   url: string
   data?: object
+  /** Makes the form a multipart one, with this file last. */
+  file?: File
 }
 
 /** The client of the back end. No call ever rejects, and no answer holds a null. */
@@ -49,6 +53,8 @@ export const $http = {
     call<Fields>({ method: 'POST', type: 'form', url, data, ...options }),
   postJson: <Fields extends object = object>(url: string, data?: object, options?: CallOptions) =>
     call<Fields>({ method: 'POST', type: 'json', url, data, ...options }),
+  postFile: <Fields extends object>(url: string, file: File, data: object, options?: FileOptions) =>
+    call<Fields>({ method: 'POST', type: 'form', url, data, file, ...options }),
 }
 
 function call<Fields extends object>(options: Call): Promise<ApiResult<Fields>> {
@@ -101,12 +107,22 @@ async function send(call: Call): Promise<HttpAnswer & { token: string }> {
 
   const signed = call.url.includes(SIGN) || Object.values(call.data ?? {}).includes(SIGN)
   let key = signed ? await signKey() : ''
-  let answer = await request({ method: call.method, headers, ...written(call, key) })
+  let answer = await transmit(call, headers, key)
   if (signed && is((answer.data as ApiResponse | null)?.code, 70001)) {
     key = await renewSignKey(key)
-    answer = await request({ method: call.method, headers, ...written(call, key) })
+    answer = await transmit(call, headers, key)
   }
   return { ...answer, token }
+}
+
+function transmit(call: Call, headers: Record<string, string>, key: string): Promise<HttpAnswer> {
+  const { method, file, onProgress, signal } = call
+  const { url, body } = written(call, key)
+  if (!file) return request({ method, headers, url, body })
+  const fields = Object.fromEntries(new URLSearchParams(body))
+  // The browser writes the content type itself, with the boundary of the parts.
+  const login = headers.Authorization ? { authorization: headers.Authorization } : undefined
+  return upload({ url, headers: login, fields, file, fileName: file.name, onProgress, signal })
 }
 
 function written({ method, type, url, data = {} }: Call, key: string) {

@@ -10,6 +10,7 @@ import {
   type ApiResponse,
   type ApiResult,
   type CallOptions,
+  type FileOptions,
   type HttpResponse,
 } from './http'
 import { is, type Received } from './values'
@@ -54,6 +55,16 @@ export function sendDirect<Fields extends object, Answer extends object>(
   return directRequest(method, url, data, { loading: endpoint.loading, ...options })
 }
 
+/** Posts a file, as the part "file", with the endpoint's fields. `answerOf` reads the result. */
+export function sendFile<Fields extends object, Answer extends object>(
+  endpoint: Endpoint<Fields, Answer, 'multipart'>,
+  file: File,
+  ...[fields, options]: Arguments<NoInfer<Fields>, FileOptions>
+): Promise<ApiResult<Received<Answer>>> {
+  const { url, data } = prepare(endpoint, fields)
+  return $http.postFile(url, file, data, { loading: endpoint.loading, ...options })
+}
+
 /** Why a direct request has failed, as a text for the user; `undefined` if it was accepted. */
 export function postFault(
   response: HttpResponse | undefined,
@@ -65,7 +76,7 @@ export function postFault(
   return is(body?.code, 0) ? undefined : body?.msg || fallback
 }
 
-/** The address of an endpoint, for what the browser or an upload fetches itself. */
+/** The address of an endpoint, for what the browser fetches itself. */
 export function addressOf<Fields extends object>(
   endpoint: Endpoint<Fields>,
   ...[fields]: Arguments<NoInfer<Fields>, never>
@@ -86,7 +97,7 @@ function dispatch<Answer extends object>(endpoint: Endpoint, fields?: object, gi
     case 'json':
       return $http.postJson<Answer>(url, data, options)
     case 'multipart':
-      throw new Error(`${endpoint.key} takes a file: upload it to its addressOf()`)
+      throw new Error(`${endpoint.key} takes a file: use sendFile()`)
   }
 }
 

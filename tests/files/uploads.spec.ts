@@ -75,6 +75,21 @@ test('a lost connection loses no photo, and an old credential is replaced', asyn
   expect(credentials()).toBe(2)
 })
 
+test('a report that is accepted without rows keeps the photo for another try', async ({
+  page,
+  server,
+}) => {
+  await openForm(page)
+  await page.route('**/saveFilesByOss', (route) => route.fulfill({ json: { code: 0, data: [] } }), {
+    times: 1,
+  })
+  await pick(page, '选择相册', photo('IMG_1.png'))
+  await expect(page.getByText('文件保存失败，请重试')).toBeVisible()
+  await retry(page).click()
+  await expect(stored(page)).toHaveCount(1)
+  expect(server.world.files.of('30021')).toContainEqual(expect.objectContaining({ name: 'IMG_1' }))
+})
+
 test('a large photo is sent small and upright; it can be looked at and deleted', async ({
   page,
 }) => {

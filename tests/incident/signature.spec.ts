@@ -59,6 +59,9 @@ test('a signature survives every refusal, and a press on back, until it is saved
   server.fail('QW_API_INC_saveFilesByOss', { code: 1, msg: '工单已流转' }, 1)
   await save.click()
   await says('工单已流转')
+  server.fail('QW_API_INC_saveFilesByOss', { code: 0, msg: '操作成功' }, 1)
+  await save.click()
+  await says('签名保存失败，请重试')
   expect(server.world.files.of(order)).toHaveLength(0)
 
   await save.click()

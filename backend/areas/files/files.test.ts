@@ -1,5 +1,6 @@
 import { createHmac } from 'node:crypto'
 import { afterEach, beforeEach, expect, it } from 'vitest'
+import * as api from '../../../src/data/files/endpoints'
 import type { OssStsToken, SysFile } from '../../../src/data/files/records'
 import { startBackend, type Backend } from '../../server'
 import { connect } from '../../testClient'
@@ -39,11 +40,9 @@ function formOf(credential: OssStsToken, name: string, changes: Record<string, s
 }
 
 const upload = (form: FormData) => fetch(`${server.address}/oss/`, { method: 'POST', body: form })
-const credentialOf = async () =>
-  (await client.get('QW_API_INC_getStsToken')) as unknown as OssStsToken
 
 it('stores an upload, takes its report and serves it', async () => {
-  const credential = await credentialOf()
+  const credential = await client.call(api.getStsToken)
   const newFileName = '陈志远_HEAD_1.5.jpg'
   const form = formOf(credential, newFileName)
   form.append('file', picture, 'IMG_1.jpg')
@@ -51,11 +50,11 @@ it('stores an upload, takes its report and serves it', async () => {
 
   const { ossPath: filePath } = credential
   const report = { newFileName, filePath, moduleName: 'INC', oldFileName: 'IMG_1.jpg', fileSize: 9 }
-  const body = { incidentId: 'W1', sign: client.sign, sysFiles: [report] }
-  const { data } = await client.postJson('QW_API_INC_saveFilesByOss', body)
+  const body = { incidentId: 'W1', sysFiles: [report] }
+  const { data } = await client.call(api.saveFilesByOss, body)
   const [file] = data as [SysFile]
   expect(file).toMatchObject({ fileType: '.jpg', oldFileName: 'IMG_1', fileSize: 1 })
-  const address = await client.get('QW_API_INC_getOssUrl', { fileId: file.id, userId: 'engineer' })
+  const address = await client.call(api.getOssUrl, { fileId: file.id })
   expect(address.data).toEqual({ url: file.ossUrl })
   const stored = await fetch(file.ossUrl)
   expect(stored.headers.get('content-type')).toBe('image/jpeg')
@@ -63,11 +62,11 @@ it('stores an upload, takes its report and serves it', async () => {
 
   const lost = { ...report, newFileName: 'lost.jpg' }
   const refused = { ...body, sysFiles: [report, lost] }
-  expect(await client.postJson('QW_API_INC_saveFilesByOss', refused)).toMatchObject({ code: 500 })
+  expect(await client.call(api.saveFilesByOss, refused)).toMatchObject({ code: 500 })
 })
 
 it('refuses a form that the real object store would refuse', async () => {
-  const credential = await credentialOf()
+  const credential = await client.call(api.getStsToken)
   const cases: [string, Record<string, string>][] = [
     ['InvalidAccessKeyId', { OSSAccessKeyId: 'unknown' }],
     ['InvalidSecurityToken', { 'x-oss-security-token': '' }],
@@ -106,9 +105,15 @@ it('keeps files that are sent to the server itself, until their link is deleted'
     body: form,
   })
   const { data } = (await response.json()) as { data: SysFile }
-  const report = { ...data, moduleName: 'INC' }
-  const body = { incidentId: 'W1', sign: client.sign, sysFiles: [report] }
-  await client.postJson('QW_API_INC_saveFilesByLocal', body)
+  const report = {
+    id: data.id,
+    newFileName: 'a.pdf',
+    oldFileName: '说明.pdf',
+    fileSize: 9,
+    moduleName: 'INC',
+  }
+  const body = { incidentId: 'W1', sysFiles: [report] }
+  await client.call(api.saveFilesByLocal, body)
 
   const show = (path: string, sign: string) =>
     fetch(`${server.address}/app/inc/${path}/${data.id}/${sign}`)
@@ -118,14 +123,16 @@ it('keeps files that are sent to the server itself, until their link is deleted'
   )
   expect(await (await show('showPic', 'unknown')).json()).toMatchObject({ code: 70001 })
 
-  const order = { sign: client.sign, incidentId: 'W1' }
-  const list = async () => {
-    const answer = await client.post('QW_API_INC_GET_ATTACHMENT', order)
-    return (answer.data as { incFile: { fileList: Record<string, string>[] } }).incFile.fileList
-  }
+  const order = { incidentId: 'W1' }
+  const list = async () => (await client.call(api.getAttachments, order)).data.incFile.fileList
   const [row] = await list()
   expect(row).toMatchObject({ fileId: data.id, oldFileType: '.pdf', ossUrl: null })
-  const deletion = { ...order, incFileRelationId: row?.id ?? '' }
-  expect(await client.post('QW_API_INC_SERVER_FILE_DEL', deletion)).toMatchObject({ code: 0 })
+  const deletion = {
+    ...order,
+    activityId: '',
+    currentActivityId: '',
+    incFileRelationId: row?.id ?? '',
+  }
+  expect(await client.call(api.deleteAttachment, deletion)).toMatchObject({ code: 0 })
   expect(await list()).toEqual([])
 })

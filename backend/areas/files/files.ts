@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import { parse } from 'node:path'
-import type { SysFile, SysFileReport } from '../../../src/data/files/records'
-import { Refusal, Reply, type LegacyArea, type Call, type Sent } from '../../api'
-import { html } from '../../html'
+import * as api from '../../../src/data/files/endpoints'
+import type { FileReport, SysFile, SysFileReport } from '../../../src/data/files/records'
+import { handle, handleOpen, Refusal, type Call, type Reply, type Sent } from '../../api'
 import { fileReply } from './objectStore'
+import { samplePdf, samplePicture, type PictureSubject } from './samples'
 
 export interface StoredFile {
   id: string
@@ -14,12 +15,21 @@ export interface StoredFile {
   bytes: Buffer
   /** Its key in the object store; "" for a file that the server itself keeps. */
   ossKey: string
+  /** The text of a seeded document, for its preview. */
+  paragraphs?: readonly string[]
   /** What it was reported for. A deletion names this link, not the file. */
   link?: { id: string; incidentId: string; activityId: string; moduleName: string }
 }
 
 export function createFiles() {
   const list: StoredFile[] = []
+
+  function add(name: string, extension: string, bytes: Buffer, ossKey = ''): StoredFile {
+    const file = { id: randomUUID(), name: parse(name).name, extension, bytes, ossKey }
+    list.push(file)
+    return file
+  }
+
   return {
     list,
     find(id: string): StoredFile {
@@ -29,96 +39,79 @@ export function createFiles() {
     },
     /** The files of a work order, oldest first. The module "CSF" marks customer signatures. */
     of: (incidentId: string) => list.filter(({ link }) => link?.incidentId === incidentId),
-    add(name: string, extension: string, bytes: Buffer, ossKey = ''): StoredFile {
-      const file = { id: randomUUID(), name: parse(name).name, extension, bytes, ossKey }
-      list.push(file)
-      return file
-    },
+    add,
+    /** Seeds a PNG picture. `name` has no extension. */
+    addPicture: (name: string, subject: PictureSubject = 'rack') =>
+      add(`${name}.png`, '.png', samplePicture(subject)),
+    /** Seeds a PDF document with `name` as its title. */
+    addDocument: (name: string, ...paragraphs: string[]): StoredFile =>
+      Object.assign(add(`${name}.pdf`, '.pdf', samplePdf(name, paragraphs)), { paragraphs }),
   }
 }
 
-export const files: LegacyArea = {
-  QW_API_INC_saveFilesByOss: (call) =>
+/** Makes a file an attachment of a work order. */
+export function attach(file: StoredFile, incidentId: string, moduleName = 'INC', activityId = '') {
+  file.link = { id: randomUUID(), incidentId, activityId, moduleName }
+  return file
+}
+
+export const fileRoutes = [
+  handle(api.saveFilesByOss, (call) =>
     saveFiles(call, ({ filePath = '', newFileName, oldFileName }) => {
       const key = filePath + newFileName
       const bytes = call.world.objectStore.objects.get(key)
       if (!bytes) throw new Refusal(`文件未上传成功：${oldFileName}`)
       return call.world.files.add(oldFileName, parse(newFileName).ext, bytes, key)
     }),
-
-  QW_API_INC_saveFilesByLocal: (call) =>
+  ),
+  handle(api.saveFilesByLocal, (call) =>
     saveFiles(call, ({ id = '' }) => call.world.files.find(id)),
+  ),
 
-  QW_API_INC_LocaluploadFile: (call) => ({ data: keepUploads(call)[0] }),
-  QW_API_INC_UPLOAD_MOREIMG: (call) => ({ files: keepUploads(call) }),
+  handle(api.localUploadFile, (call) => ({ data: keepUpload(call) })),
+  handle(api.tempUploadMoreFile, (call) => ({ files: [keepUpload(call)] })),
 
-  QW_API_INC_getOssUrl: (call) => ({
-    data: { url: ossUrlOf(call.world.files.find(call.text('fileId')), call) },
+  handle(api.getOssUrl, (call) => ({
+    data: { url: ossUrlOf(call.world.files.find(call.fields.fileId), call) },
+  })),
+  handleOpen(api.showPic, showFile),
+  handleOpen(api.downloadFile, showFile),
+
+  handle(api.getAttachments, (call) => {
+    const fileList = call.world.files.of(call.fields.incidentId).map((file) => {
+      const { id: fileId, fileType: oldFileType, ...rest } = sysFileOf(file, call)
+      return { ...rest, id: file.link?.id ?? null, fileId, oldFileType }
+    })
+    return { data: { incFile: { fileList } } }
   }),
 
-  QW_API_INC_SERVER_URL: { open: true, path: ':id/:sign', answer: showFile },
-  QW_API_INC_downloadFile: { open: true, path: ':id/:sign/:name', answer: showFile },
-
-  QW_API_INC_GET_ATTACHMENT: (call) => ({
-    data: {
-      incFile: {
-        fileList: call.world.files.of(call.text('incidentId')).map((file) => {
-          const { id: fileId, fileType: oldFileType, ...rest } = sysFileOf(file, call)
-          return { ...rest, id: file.link?.id, fileId, oldFileType }
-        }),
-      },
-    },
-  }),
-
-  QW_API_INC_SERVER_FILE_DEL({ world, text }) {
+  handle(api.deleteAttachment, ({ world, fields }) => {
     const file = world.files
-      .of(text('incidentId'))
-      .find(({ link }) => link?.id === text('incFileRelationId'))
+      .of(fields.incidentId)
+      .find(({ link }) => link?.id === fields.incFileRelationId)
     if (!file) throw new Refusal('附件不存在')
     world.files.list.splice(world.files.list.indexOf(file), 1)
-  },
-
-  preview: {
-    open: true,
-    answer({ text }) {
-      const url = text('url')
-      if (!/^https?:\/\//.test(url)) throw new Refusal('文件地址不正确')
-      const page = html`<!doctype html>
-        <meta name="viewport" content="width=device-width" />
-        <title>文档预览</title>
-        <iframe
-          src="${url}"
-          style="position: fixed; inset: 0; width: 100%; height: 100%; border: 0"
-        >
-        </iframe>`
-      return new Reply(page, 'text/html; charset=utf-8')
-    },
-  },
-}
+  }),
+]
 
 /** Links the reported files to what they belong to; one that has not arrived refuses them all. */
-function saveFiles(call: Call, fileOf: (report: SysFileReport) => StoredFile) {
-  const { incidentId = '', activityId = '', sysFiles } = call.body as FileReport
+function saveFiles(call: Call<FileReport>, fileOf: (report: SysFileReport) => StoredFile) {
+  const { incidentId = '', activityId, sysFiles } = call.fields
   const reported = sysFiles.map((report) => ({ file: fileOf(report), report }))
-  for (const { file, report } of reported) {
-    file.link = { id: randomUUID(), incidentId, activityId, moduleName: report.moduleName }
-  }
+  for (const { file, report } of reported) attach(file, incidentId, report.moduleName, activityId)
   return { data: reported.map(({ file }) => sysFileOf(file, call)) }
 }
 
-interface FileReport {
-  incidentId?: string
-  activityId?: string
-  sysFiles: SysFileReport[]
+/** Stores the file of a multipart request, and returns its record. */
+export function keepUpload(call: Call): Sent<SysFile> {
+  const [upload] = call.files
+  if (!upload) throw new Refusal('请选择文件')
+  const { name, bytes } = upload
+  return sysFileOf(call.world.files.add(name, parse(name).ext, bytes), call)
 }
 
-const keepUploads = (call: Call) =>
-  call.files.map(({ name, bytes }) =>
-    sysFileOf(call.world.files.add(name, parse(name).ext, bytes), call),
-  )
-
-function showFile({ world, text }: Call): Reply {
-  const { bytes, extension } = world.files.find(text('id'))
+function showFile({ world, fields }: Call<{ id: string }>): Reply {
+  const { bytes, extension } = world.files.find(fields.id)
   return fileReply(bytes, `file${extension}`)
 }
 

@@ -1,6 +1,7 @@
-import { legacy, type Area } from '../../api'
-import { createFiles, files } from './files'
-import { createObjectStore, objectStore } from './objectStore'
+import type { Area } from '../../api'
+import { createFiles, fileRoutes } from './files'
+import { createObjectStore, objectStoreRoutes } from './objectStore'
+import { previewRoute } from './preview'
 
 declare module '../../world' {
   interface World {
@@ -14,5 +15,5 @@ export const filesArea: Area = {
     world.objectStore = createObjectStore()
     world.files = createFiles()
   },
-  routes: [...legacy(objectStore), ...legacy(files)],
+  routes: [...objectStoreRoutes, ...fileRoutes, previewRoute],
 }

@@ -1,7 +1,8 @@
 import { createHmac, randomUUID } from 'node:crypto'
 import { extname } from 'node:path'
+import { getStsToken } from '../../../src/data/files/endpoints'
 import type { OssStsToken } from '../../../src/data/files/records'
-import { Reply, type LegacyArea, type Call } from '../../api'
+import { handle, outsideRoute, Reply, type Call } from '../../api'
 
 /** The app goes on using a credential for an hour. */
 const credentialLife = 2 * 60 * 60 * 1000
@@ -15,8 +16,16 @@ export function createObjectStore() {
   }
 }
 
-export const objectStore: LegacyArea = {
-  QW_API_INC_getStsToken({ world, user }): OssStsToken {
+type FormField =
+  | 'key'
+  | 'policy'
+  | 'OSSAccessKeyId'
+  | 'x-oss-security-token'
+  | 'success_action_status'
+  | 'signature'
+
+export const objectStoreRoutes = [
+  handle(getStsToken, ({ world, user }) => {
     const credential = {
       accessKeyId: `STS.${randomUUID()}`,
       accessKeySecret: randomUUID(),
@@ -28,39 +37,36 @@ export const objectStore: LegacyArea = {
     }
     world.objectStore.credentials.set(credential.accessKeyId, credential)
     return credential
-  },
+  }),
 
-  oss: {
-    open: true,
-    answer(call) {
-      const fault = faultOf(call)
-      if (fault) return new Reply(`<Error><Code>${fault}</Code></Error>`, 'application/xml', 403)
-      const { world, text, files } = call
-      for (const { bytes } of files) world.objectStore.objects.set(text('key'), bytes)
-      return new Reply('', 'text/plain', text('success_action_status') === '200' ? 200 : 204)
-    },
-  },
+  outsideRoute<FormField>('oss', 'multipart', 'oss/', (call) => {
+    const fault = faultOf(call)
+    if (fault) return new Reply(`<Error><Code>${fault}</Code></Error>`, 'application/xml', 403)
+    const { world, fields, files } = call
+    for (const { bytes } of files) world.objectStore.objects.set(fields.key, bytes)
+    return new Reply('', 'text/plain', fields.success_action_status === '200' ? 200 : 204)
+  }),
 
-  ossObject: {
-    open: true,
-    answer({ world, text }) {
-      const key = text('*')
-      const bytes = world.objectStore.objects.get(key)
-      return bytes ? fileReply(bytes, key) : new Reply('', 'text/plain', 404)
-    },
-  },
-}
+  outsideRoute<'*'>('ossObject', 'get', 'oss/*', ({ world, fields: { '*': key } }) => {
+    const bytes = world.objectStore.objects.get(key)
+    return bytes ? fileReply(bytes, key) : new Reply('', 'text/plain', 404)
+  }),
+]
 
 /** Why the bucket refuses an upload form. */
-function faultOf({ world, text, files: [file, ...others] }: Call): string | undefined {
-  const credential = world.objectStore.credentials.get(text('OSSAccessKeyId'))
+function faultOf({
+  world,
+  fields,
+  files: [file, ...others],
+}: Call<Record<FormField, string>>): string | undefined {
+  const credential = world.objectStore.credentials.get(fields.OSSAccessKeyId)
   if (!credential) return 'InvalidAccessKeyId'
-  if (text('x-oss-security-token') !== credential.securityToken) return 'InvalidSecurityToken'
+  if (fields['x-oss-security-token'] !== credential.securityToken) return 'InvalidSecurityToken'
   if (Number(credential.createTime) + credentialLife <= Date.now()) return 'SecurityTokenExpired'
 
-  const policy = text('policy')
+  const { policy } = fields
   const signature = createHmac('sha1', credential.accessKeySecret).update(policy).digest('base64')
-  if (text('signature') !== signature) return 'SignatureDoesNotMatch'
+  if (fields.signature !== signature) return 'SignatureDoesNotMatch'
   const document = readPolicy(policy)
   if (!document) return 'InvalidPolicyDocument'
   if (!(Date.parse(document.expiration) > Date.now())) return 'PolicyExpired'
@@ -71,7 +77,7 @@ function faultOf({ world, text, files: [file, ...others] }: Call): string | unde
     if (file.bytes.length < least) return 'EntityTooSmall'
     if (file.bytes.length > most) return 'EntityTooLarge'
   }
-  return text('key').startsWith(credential.ossPath) ? undefined : 'AccessDenied'
+  return fields.key.startsWith(credential.ossPath) ? undefined : 'AccessDenied'
 }
 
 interface Policy {

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { $cache } from '@/core/cache'
 import { $store } from '@/core/store'
+import type { FileRow } from '@/data/files/records'
 import { toasts } from '@/platform/overlays'
-import { useFileDown, type FileRow } from './fileDown'
+import { useFileDown } from './fileDown'
 
 const phone = vi.hoisted(() => ({ send: vi.fn(), saveFile: vi.fn(), open: vi.fn() }))
 vi.stubGlobal('fetch', phone.send)

@@ -1,24 +1,21 @@
 import { ref } from 'vue'
-import { cigApi } from '@/core/api'
 import { $cache } from '@/core/cache'
-import { $http, answerOf } from '@/core/http'
+import { addressOf, callApi } from '@/core/request'
 import { signKey } from '@/core/signKey'
 import { $store } from '@/core/store'
-import { evFileSize, kindOf } from '@/data/files/kinds'
-import type { SysFile } from '@/data/files/records'
+import { downloadFile, getOssUrl, showPic } from '@/data/files/endpoints'
+import { evFileSize, kindOfFile } from '@/data/files/kinds'
+import type { FileRow } from '@/data/files/records'
 import { saveFile } from '@/platform/files'
 import { previewImages } from '@/platform/imagePreview'
 import { toast, withLoading } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
 
-/** A stored file as any list has it. Where a row has a `fileId`, its `id` is that of a link. */
-export type FileRow = Partial<SysFile> & { fileId?: string }
+const idOf = ({ fileId, id = '' }: FileRow) => fileId || id
 
-const idOf = ({ fileId, id = '' }: FileRow) => encodeURIComponent(fileId || id)
-
-const isFile = ({ fileType }: FileRow) => kindOf(fileType) === 'document'
-const isImages = ({ fileType }: FileRow) => kindOf(fileType) === 'picture'
-const isVideo = ({ fileType }: FileRow) => kindOf(fileType) === 'video'
+const isFile = (row: FileRow) => kindOfFile(row) === 'document'
+const isImages = (row: FileRow) => kindOfFile(row) === 'picture'
+const isVideo = (row: FileRow) => kindOfFile(row) === 'video'
 
 const renewals = ref(0)
 
@@ -33,23 +30,21 @@ function shownSignKey(): string {
 /** Where a file can be seen; "" for a row that names none. */
 function fileUrl(row: FileRow): string {
   if (row.ossUrl || !idOf(row)) return row.ossUrl ?? ''
-  const key = shownSignKey()
-  return key && `${cigApi.QW_API_INC_SERVER_URL}/${idOf(row)}/${encodeURIComponent(key)}`
+  return shownSignKey() && addressOf(showPic, { id: idOf(row) })
 }
 
 async function downloadUrl(row: FileRow): Promise<string> {
   if (row.ossUrl) return row.ossUrl
-  const key = encodeURIComponent(await signKey())
-  return `${cigApi.QW_API_INC_downloadFile}${idOf(row)}/${key}/${Date.now()}${row.fileType ?? ''}`
+  await signKey()
+  return addressOf(downloadFile, { id: idOf(row), name: `${Date.now()}${row.fileType ?? ''}` })
 }
 
 /** The object store gives its files only to an address that the server has signed. */
-async function signedUrl({ fileId, id }: FileRow): Promise<string | undefined> {
-  const fields = { fileId: fileId || id, userId: $cache.get('username') }
-  const answer = await answerOf(
-    $http.get<{ data: { url: string } }>(cigApi.QW_API_INC_getOssUrl, fields),
-  )
-  return answer?.data.url
+async function signedUrl(row: FileRow): Promise<string | undefined> {
+  const answer = await callApi(getOssUrl, { fileId: idOf(row) })
+  if (!answer) return undefined
+  if (!answer.data || !answer.data.url) throw new Error('The server sent no address')
+  return answer.data.url
 }
 
 /** Shows stored files and saves them on the phone. */
@@ -74,7 +69,7 @@ export function useFileDown() {
   /** Saves a picture or a video in the album, and anything else as a document, which opens. */
   const evDownload = (row: FileRow) =>
     withLoading('加载中', async () => {
-      const kind = kindOf(row.fileType) ?? 'document'
+      const kind = kindOfFile(row) ?? 'document'
       try {
         const url = await (row.ossUrl && kind !== 'video' ? signedUrl(row) : downloadUrl(row))
         if (!url) return

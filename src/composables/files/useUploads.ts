@@ -92,8 +92,8 @@ export function useUploads(
     if (!first) return []
 
     const { incidentId } = first.order
-    const reports = stored.flatMap(({ report }) => report ?? [])
-    const { rows, answered } = await saveFiles({ incidentId }, reports)
+    const sysFiles = stored.flatMap(({ report }) => report ?? [])
+    const { rows, answered } = await saveFiles({ incidentId, sysFiles })
     for (const task of stored) {
       // A refusal may mean that the file is not there.
       if (answered) task.report = undefined

@@ -1,6 +1,6 @@
-import { cigApi } from '@/core/api'
 import { $bus } from '@/core/bus'
-import { $http, answerOf } from '@/core/http'
+import { callApi } from '@/core/request'
+import { getStsToken } from './endpoints'
 import type { OssStsToken } from './records'
 
 const LIFE = 60 * 60 * 1000
@@ -14,7 +14,7 @@ $bus.on('signedOut', () => (held = asking = undefined))
 /** The credential for the object store, for an hour the same for all uploads. */
 export async function ossCredential(): Promise<OssStsToken | undefined> {
   if (held && Date.now() - Number(held.createTime) < LIFE) return held
-  const request = (asking ??= answerOf($http.get<OssStsToken>(cigApi.QW_API_INC_getStsToken)))
+  const request = (asking ??= callApi(getStsToken))
   const credential = await request
   // After a sign-out it belongs to nobody any more.
   if (asking === request) {

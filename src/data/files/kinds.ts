@@ -1,4 +1,4 @@
-import type { SysFile } from './records'
+import type { FileRow, SysFile } from './records'
 
 export type FileKind = 'picture' | 'video' | 'document'
 
@@ -29,6 +29,10 @@ export const extensionOf = (name: string): string => /\.\w+$/.exec(name)?.[0] ??
 /** What an extension stands for; phones write some of them in capitals. */
 export const kindOf = (extension = ''): FileKind | undefined =>
   kinds[extension.slice(1).toLowerCase()]
+
+/** The kind of a stored file; where a row names no type, its address tells. */
+export const kindOfFile = ({ fileType, ossUrl = '' }: FileRow): FileKind | undefined =>
+  kindOf(fileType || extensionOf(ossUrl.replace(/[?#].*/, '')))
 
 /** The size of a stored file as text; the server tells it in kilobytes. */
 export function evFileSize({ fileSize }: Pick<SysFile, 'fileSize'>): string {

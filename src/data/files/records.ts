@@ -53,3 +53,34 @@ export interface SysFile {
   /** A reviewer rejected the file. */
   check?: boolean | ServerCode
 }
+
+/** A stored file as any list has it. Where a row has a `fileId`, its `id` is that of a link. */
+export type FileRow = Partial<SysFile> & { fileId?: string }
+
+/** Tells the server which files have been stored, and what they belong to. */
+export interface FileReport {
+  incidentId?: string
+  /** These three are sent with a customer's signature only. */
+  activityId?: string
+  currentActivityId?: string
+  cusSign?: string
+  sysFiles: SysFileReport[]
+}
+
+/** A file of a work order. `id` is that of its link to the order. */
+export interface Attachment extends Omit<SysFile, 'fileType'> {
+  fileId: string
+  oldFileType: string
+}
+
+export interface AttachmentList {
+  incFile: { fileList: Attachment[] }
+}
+
+export interface AttachmentDeletion {
+  incidentId: string
+  currentActivityId: string
+  activityId: string
+  /** The attachment's `id`. */
+  incFileRelationId: string
+}

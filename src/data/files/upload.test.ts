@@ -1,13 +1,23 @@
 import { expect, it, vi } from 'vitest'
 import type { HttpRequest, Upload } from '@/platform/network'
+import { sendFile } from '@/core/request'
 import { $store } from '@/core/store'
+import { tempUploadMoreFile } from './endpoints'
 import { saveFiles, storeFile } from './upload'
 
-const sent = vi.hoisted(() => ({ uploads: [] as Upload[], requests: [] as HttpRequest[] }))
+const sent = vi.hoisted(() => ({
+  uploads: [] as Upload[],
+  requests: [] as HttpRequest[],
+  keyExpired: false,
+}))
 
 vi.mock('@/platform/network', () => ({
   upload: async (form: Upload) => {
     sent.uploads.push(form)
+    if (sent.keyExpired) {
+      sent.keyExpired = false
+      return { statusCode: 200, header: {}, data: { code: 70001 } }
+    }
     return { statusCode: 200, header: {}, data: { code: 0, data: { id: 'F1', fileType: '.png' } } }
   },
   request: async (request: HttpRequest) => {
@@ -25,7 +35,7 @@ it('sends files to the back end itself where the installation has no object stor
     fields: { moduleName: 'INC', type: '5' },
   })
 
-  const { rows } = await saveFiles({ incidentId: 'W1' }, report ? [report] : [])
+  const { rows } = await saveFiles({ incidentId: 'W1', sysFiles: report ? [report] : [] })
   expect(rows).toEqual([{ id: 'F1' }])
   const { url, body = '' } = sent.requests.at(-1) ?? {}
   expect(url).toMatch(/app\/local\/saveFilesByLocal$/)
@@ -34,4 +44,12 @@ it('sends files to the back end itself where the installation has no object stor
     sign: 'key',
     sysFiles: [{ id: 'F1', fileType: '.png', moduleName: 'INC', filePath: 'fileKey' }],
   })
+})
+
+it('posts a file with the sign key, and once more when that has expired', async () => {
+  Object.assign(sent, { uploads: [], keyExpired: true })
+  const [, response] = await sendFile(tempUploadMoreFile, new File(['a'], 'a.png'), { num: 0 })
+  expect(response?.data.code).toBe(0)
+  const form = { fileName: 'a.png', fields: { num: '0', sign: 'key' } }
+  expect(sent.uploads).toMatchObject([form, form])
 })

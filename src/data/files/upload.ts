@@ -1,13 +1,14 @@
-import { cigApi } from '@/core/api'
-import { $cache } from '@/core/cache'
-import { $http, answerOf, SIGN } from '@/core/http'
+import { answerOf } from '@/core/http'
+import { send, sendFile } from '@/core/request'
 import { settings } from '@/core/settings'
 import { $store } from '@/core/store'
+import { listOf } from '@/core/values'
 import { upload, type Upload } from '@/platform/network'
 import { toast } from '@/platform/overlays'
 import { dropCredential, ossCredential } from './credential'
+import { localUploadFile, saveFilesByLocal, saveFilesByOss } from './endpoints'
 import { extensionOf, kindOf } from './kinds'
-import type { OssOrderInfo, SysFile, SysFileReport } from './records'
+import type { FileReport, OssOrderInfo, SysFile, SysFileReport } from './records'
 import { MOST_BYTES, objectName, uploadForm } from './uploadForm'
 
 type Watch = Pick<Upload, 'onProgress' | 'signal'>
@@ -58,37 +59,29 @@ async function storeRemotely(file: File, report: SysFileReport, watch: Watch) {
 
 /** The back end's own store, where an installation has no other. */
 async function storeLocally(file: File, report: SysFileReport, type: 2 | 5, watch: Watch) {
-  const { statusCode, data } = await upload({
-    url: cigApi.QW_API_INC_LocaluploadFile,
-    headers: { authorization: $cache.get('token') },
-    fields: { moduleName: report.moduleName, type: String(type) },
-    file,
-    fileName: file.name,
-    ...watch,
-  })
-  const stored = (data as { data?: Partial<SysFile> } | null)?.data
-  if (statusCode !== 200 || !stored?.id) throw new Error('服务器未接收文件，请重试')
+  const fields = { moduleName: report.moduleName, type }
+  const [error, response] = await sendFile(localUploadFile, file, fields, watch)
+  if (error instanceof Error) throw error
+  const answer = await answerOf([error, response])
+  if (!answer) return undefined
+  const stored = answer.data
+  if (!stored || !stored.id) throw new Error('服务器未接收文件，请重试')
   // For a video the server wants this word in place of a folder.
   const folder = type === 5 ? { filePath: 'fileKey' } : {}
-  return { ...report, ...folder, id: stored.id, fileType: stored.fileType ?? '' }
+  return { ...report, ...folder, id: stored.id, fileType: stored.fileType }
 }
 
 /**
- * Reports stored files to the back end. Without rows it has not taken them, and `answered` tells
- * a refusal, which has been shown, from a lost connection.
+ * Reports stored files to the back end. Without `rows` it has not taken them and the user has been
+ * told; `answered` then tells a refusal from a lost connection.
  */
 export async function saveFiles(
-  body: { incidentId?: string } & Record<string, unknown>,
-  sysFiles: SysFileReport[],
+  report: FileReport,
+  noRowsText = '文件保存失败，请重试',
 ): Promise<{ rows?: SysFile[]; answered: boolean }> {
-  const url = $store.isOldUpload
-    ? cigApi.QW_API_INC_saveFilesByLocal
-    : cigApi.QW_API_INC_saveFilesByOss
-  const result = await $http.postJson<{ data: SysFile[] | '' }>(url, {
-    ...body,
-    sign: SIGN,
-    sysFiles,
-  })
+  const result = await send($store.isOldUpload ? saveFilesByLocal : saveFilesByOss, report)
   const answer = await answerOf(result)
-  return { rows: answer?.data || undefined, answered: Boolean(result[1]) }
+  const rows = listOf(answer?.data)
+  if (answer && !rows.length) toast(noRowsText)
+  return { rows: rows.length ? rows : undefined, answered: Boolean(result[1]) }
 }

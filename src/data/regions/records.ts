@@ -11,3 +11,9 @@ export interface District {
   id: string
   regionName: string
 }
+
+/** A province, city or district. A region is a list of them, from the province down. */
+export type Place = Pick<AreaTreeNode, 'id' | 'text'>
+
+export type RegionIds = Record<'provinceId' | 'cityId' | 'countyId', string>
+export type RegionNames = Record<'provinceName' | 'cityName' | 'countyName', string>

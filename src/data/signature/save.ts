@@ -1,7 +1,6 @@
 import type { SysFile, SysFileReport } from '@/data/files/records'
 import { saveFiles, storeFile } from '@/data/files/upload'
 import type { StepIds } from '@/data/incident/order/incidentDetail'
-import { toast } from '@/platform/overlays'
 
 /** What a customer's signature belongs to; the one of the real-name check belongs to no order. */
 export type SignedOrder = Partial<StepIds> & { incidentCode?: string }
@@ -25,8 +24,7 @@ export async function saveSignature(
     oldFileName: report.newFileName,
     fileSize: '',
   }
-  const body = { incidentId, activityId, currentActivityId, cusSign: drawn.id }
-  const { rows } = await saveFiles(body, [drawn])
-  if (rows && !rows.length) toast('签名保存失败，请重试')
+  const ids = { incidentId, activityId, currentActivityId, cusSign: drawn.id }
+  const { rows } = await saveFiles({ ...ids, sysFiles: [drawn] }, '签名保存失败，请重试')
   return rows?.[0]
 }

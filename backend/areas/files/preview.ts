@@ -1,0 +1,28 @@
+import { kindOf } from '../../../src/data/files/kinds'
+import { outsideRoute, Refusal, Reply } from '../../api'
+import { html } from '../../html'
+import type { StoredFile } from './files'
+
+/** Stands in for the server that turns a document into a web page. */
+export const previewRoute = outsideRoute<'url'>('preview', 'get', 'onlinePreview', (call) => {
+  const { url } = call.fields
+  if (!/^https?:\/\//.test(url)) throw new Refusal('文件地址不正确')
+  const file = call.world.files.list.find(({ id }) => url.includes(id))
+  const head = html`<!doctype html>
+    <meta name="viewport" content="width=device-width" />
+    <title>文档预览</title>`
+  return new Reply(head + contentOf(url, file), 'text/html; charset=utf-8')
+})
+
+function contentOf(url: string, file?: StoredFile): string {
+  if (file?.paragraphs) {
+    return html`<article style="margin: 16px; line-height: 1.8; white-space: pre-line">
+      <h2>${file.name}</h2>
+      ${file.paragraphs.join('\n')}
+    </article>`
+  }
+  const fill = 'position: fixed; inset: 0; width: 100%; height: 100%; border: 0'
+  return kindOf(file?.extension) === 'video'
+    ? html`<video src="${url}" style="${fill}" controls></video>`
+    : html`<iframe src="${url}" style="${fill}"></iframe>`
+}
