@@ -49,7 +49,11 @@ export async function showComponent(page: Page, part: string, given: Record<stri
     build: {
       write: false,
       cssCodeSplit: false,
-      rolldownOptions: { input: entry, output: { format: 'iife', codeSplitting: false } },
+      rolldownOptions: {
+        input: entry,
+        output: { format: 'iife', codeSplitting: false },
+        transform: { define: { 'import.meta': '{}' } },
+      },
     },
   })) as Rolldown.RolldownOutput
 

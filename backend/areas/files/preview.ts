@@ -1,4 +1,3 @@
-import { kindOf } from '../../../src/data/files/kinds'
 import { outsideRoute, Refusal, Reply } from '../../api'
 import { html } from '../../html'
 import type { StoredFile } from './files'
@@ -22,7 +21,7 @@ function contentOf(url: string, file?: StoredFile): string {
     </article>`
   }
   const fill = 'position: fixed; inset: 0; width: 100%; height: 100%; border: 0'
-  return kindOf(file?.extension) === 'video'
+  return /\.(mp4|mov|webm)$/i.test(file?.extension ?? '')
     ? html`<video src="${url}" style="${fill}" controls></video>`
     : html`<iframe src="${url}" style="${fill}"></iframe>`
 }
