@@ -101,7 +101,7 @@ test.describe('input outlives an expired login', () => {
     await expect(page).toHaveURL(/pages\/tabBar/)
     const [first, second] = sent(server, 'QW_API_INC_POST_markIncVisitStatus')
     expect(second).toMatchObject({
-      ...first,
+      ...(first as object),
       unableVisitDescription: '暴雨',
     })
   })
