@@ -4,6 +4,7 @@ import { dictionariesArea } from './dictionaries'
 import { filesArea } from './files'
 import { homeArea } from './home'
 import { incidentArea } from './incident'
+import { mapArea } from './map'
 import { regionsArea } from './regions'
 import { serviceArea } from './service'
 
@@ -14,6 +15,7 @@ export const areas: Area[] = [
   accountArea,
   regionsArea,
   dictionariesArea,
+  mapArea,
   filesArea,
   incidentArea,
   homeArea,

@@ -18,6 +18,12 @@ export const settings = {
   previewUrl: env.VITE_PREVIEW_URL || own,
   /** Where files go when not to the object store's own host. */
   uploadUrl: env.VITE_UPLOAD_URL || (env.VITE_API_URL ? '' : `${own}oss/`),
+  /** Map tiles in gcj02, with `{z}`, `{x}` and `{y}`. */
+  tileUrl: env.VITE_TILE_URL || `${own}map/tiles/{z}/{x}/{y}`,
+  /** The service that finds the address at a point, and the dotted path to it in the answer. */
+  addressUrl:
+    env.VITE_ADDRESS_URL || `${own}map/address?latitude={latitude}&longitude={longitude}`,
+  addressField: env.VITE_ADDRESS_FIELD || 'address',
   /** What the signing service expects from this app. */
   appToken: env.VITE_APP_TOKEN || 'LOCALAPPTOKEN00001',
   /** What the signing service issued to the learning system. */
