@@ -21,8 +21,7 @@ export const settings = {
   /** Map tiles in gcj02, with `{z}`, `{x}` and `{y}`. */
   tileUrl: env.VITE_TILE_URL || `${own}map/tiles/{z}/{x}/{y}`,
   /** The service that finds the address at a point, and the dotted path to it in the answer. */
-  addressUrl:
-    env.VITE_ADDRESS_URL || `${own}map/address?latitude={latitude}&longitude={longitude}`,
+  addressUrl: env.VITE_ADDRESS_URL || `${own}map/address?latitude={latitude}&longitude={longitude}`,
   addressField: env.VITE_ADDRESS_FIELD || 'address',
   /** What the signing service expects from this app. */
   appToken: env.VITE_APP_TOKEN || 'LOCALAPPTOKEN00001',

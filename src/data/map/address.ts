@@ -18,7 +18,10 @@ export async function addressAt({ latitude, longitude }: MapPoint): Promise<stri
   if (answer?.statusCode !== 200) return undefined
   const address = settings.addressField
     .split('.')
-    .reduce<unknown>((record, name) => (record as Record<string, unknown> | null)?.[name], answer.data)
+    .reduce<unknown>(
+      (record, name) => (record as Record<string, unknown> | null)?.[name],
+      answer.data,
+    )
   if (address === undefined) return undefined
   return typeof address === 'string' ? address : ''
 }

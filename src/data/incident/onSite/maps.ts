@@ -1,13 +1,10 @@
-import { is, type ServerCode } from '@/core/values'
-import { pointOf, type MapLine, type MapMarker, type MapPosition } from '@/data/map/records'
+import { is, listOf, type ServerCode } from '@/core/values'
+import { pointOf, type MapLine, type MapMarker } from '@/data/map/records'
 
-/** Positions are gcj02; the phone's is "" when none was available. */
-export interface ClockInMapRouteParam {
-  myLatitude: MapPosition['latitude']
-  myLongitude: MapPosition['longitude']
-  targetLatitude: MapPosition['latitude']
-  targetLongitude: MapPosition['longitude']
-  clockInRange?: ServerCode
+declare module '@/platform/pages/routes' {
+  interface RouteQueries {
+    'pages/module/workorder/sDetailParams/looklocations': { param: TrackMapRouteParam }
+  }
 }
 
 export interface TrackMapRouteParam {
@@ -24,7 +21,7 @@ const labelOf = ({ callout }: MapMarker) => (callout && callout.content) || ''
 
 /** What the track map draws. `date` is set when all track points lie on one day. */
 export function trackMapOf({ pressData, isGoLucheng }: TrackMapRouteParam) {
-  const entries = Array.isArray(pressData) ? pressData : []
+  const entries = listOf(pressData)
   const track = entries.filter(isTrackPoint)
   const link = entries.filter(({ id }, index) => is(id, 2) || (index === 1 && !is(id, 1)))
   const last = entries.slice(-1)

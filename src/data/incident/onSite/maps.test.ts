@@ -12,7 +12,11 @@ const ids = (points: readonly MapPosition[]) => points.map((point) => (point as 
 
 test.each([
   ['2024-05-01T11:30:00', '2024-05-01', ['2024-04-30T08:00:00', '09:00:00', '11:30:00']],
-  ['2024-05-02T11:30:00', '', ['2024-04-30  08:00:00', '2024-05-01  09:00:00', '2024-05-02  11:30:00']],
+  [
+    '2024-05-02T11:30:00',
+    '',
+    ['2024-04-30  08:00:00', '2024-05-01  09:00:00', '2024-05-02  11:30:00'],
+  ],
 ])('the labels of a track that ends at %s', (end, date, labels) => {
   const map = trackMapOf({
     pressData: [entry(1, '2024-04-30T08:00:00'), entry(5, '2024-05-01T09:00:00'), entry(6, end)],
@@ -34,7 +38,13 @@ test.each([
 })
 
 test.each([
-  [31.2, [[5, 6], [5, 2]]],
+  [
+    31.2,
+    [
+      [5, 6],
+      [5, 2],
+    ],
+  ],
   ['', [[5, 6]]],
 ])('with the last latitude %j the lines run through %j', (latitude, lines) => {
   const pressData = [entry(1), entry(5), entry(6), { ...entry(2), latitude }]
