@@ -7,6 +7,8 @@ import { incidentArea } from './incident'
 import { mapArea } from './map'
 import { regionsArea } from './regions'
 import { serviceArea } from './service'
+import { tasksArea } from './tasks'
+import { walletArea } from './wallet'
 
 /** Every business area, in the order of seeding: an area stands below those whose records it uses. */
 // prettier-ignore
@@ -19,4 +21,6 @@ export const areas: Area[] = [
   filesArea,
   incidentArea,
   homeArea,
+  tasksArea,
+  walletArea,
 ]

@@ -1,9 +1,11 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { $cache } from '@/core/cache'
-import type { ApiResult, FormFields } from '@/core/http'
+import type { PageFields } from '@/core/endpoint'
+import { answerOf, type ApiResponse } from '@/core/http'
+import { getTodayIncList } from '@/data/incident/lists/endpoints'
 import { toasts } from '@/platform/overlays'
-import { useScollerSimple, type ListAnswer } from './scollerSimple'
+import { useScollerSimple, type ListAnswer, type ListOptions } from './scollerSimple'
 
 interface Row {
   id: number
@@ -14,18 +16,18 @@ function serve(count: number) {
   const rows = Array.from({ length: count }, (_, index) => ({ id: index + 1 }))
   const server = {
     rows,
-    asked: [] as FormFields[],
+    asked: [] as PageFields[],
     refuses: false,
     gate: Promise.resolve(),
-    async ask(fields: FormFields): Promise<ApiResult<ListAnswer<Row>>> {
+    async ask(fields: PageFields): Promise<ListAnswer<Row> | undefined> {
       server.asked.push(fields)
-      const size = Number(fields.pageSize)
-      const start = (Number(fields.pageNo) - 1) * size
-      const answer = server.refuses
+      const size = fields.pageSize
+      const start = (fields.pageNo - 1) * size
+      const answer: ApiResponse<ListAnswer<Row>> = server.refuses
         ? { code: 500, msg: '服务繁忙' }
         : { code: 0, msg: '', total: rows.length, rows: rows.slice(start, start + size) }
       await server.gate
-      return ['', { statusCode: 200, header: {}, token: '', data: structuredClone(answer) }]
+      return answerOf(['', { statusCode: 200, header: {}, token: '', data: answer }])
     },
     /** Holds the answers from now on back until the returned function is called. */
     hold: (): (() => void) => {
@@ -37,8 +39,11 @@ function serve(count: number) {
   return server
 }
 
-const listOf = (...given: Parameters<typeof useScollerSimple<Row>>) =>
-  effectScope().run(() => useScollerSimple<Row>(...given))!
+const listOf = (
+  loadPage: (fields: PageFields) => Promise<ListAnswer<Row> | undefined> | ListAnswer<Row>,
+  filter?: () => object,
+  options?: ListOptions<Row>,
+) => effectScope().run(() => useScollerSimple(loadPage, filter, options))!
 
 test('25 rows come in three pages, and then nothing more is asked for', async () => {
   const server = serve(25)
@@ -122,21 +127,49 @@ test.each<[string, ListAnswer<Row>, Partial<ReturnType<typeof listOf>>]>([
   ['data itself, a short page', { data: ten.slice(1) }, { scollerTotal: '9', loadingType: 2 }],
   ['nothing', { data: '', rows: '', total: 0 }, { scollerTotal: '0', loadingType: 2 }],
 ])('an answer with %s', async (_, answer, state) => {
-  const data = { code: 0, msg: '', ...structuredClone(answer) }
-  const list = listOf(async () => ['', { statusCode: 200, header: {}, token: '', data }])
+  const list = listOf(() => answer)
   await list.reset()
   expect(list).toMatchObject(state)
 })
 
-test('an address gets the usual form: sign key, user, page and filter', async () => {
+test('a declaration is sent with the page and the filter, or the filter alone if not paged', async () => {
   $cache.put('state_openid', 'key')
   $cache.put('username', 'engineer')
   const fetched = vi.fn(async (_url: string, _init: RequestInit) => new Response('{"code":0}'))
   vi.stubGlobal('fetch', fetched)
-  await listOf('http://server/list', () => ({ type: 1 })).reset()
-  expect(fetched.mock.calls[0]?.[1].body).toBe(
-    'sign=key&userId=engineer&pageNo=1&pageSize=10&type=1',
-  )
+  for (const endsBy of ['total', 'firstPage'] as const) {
+    await effectScope()
+      .run(() => useScollerSimple(getTodayIncList, () => ({ status: 1 }), { endsBy }))!
+      .reset()
+  }
+  expect(fetched.mock.calls.map(([, { body }]) => body)).toEqual([
+    'userId=engineer&pageNo=1&pageSize=10&status=1&sign=key',
+    'userId=engineer&status=1&sign=key',
+  ])
+})
+
+test.each([
+  ['emptyPage', 9, [1]],
+  ['emptyPage', 10, [1, 2]],
+  ['emptyPage', 15, [1, 2, 3]],
+  ['firstPage', 25, [1]],
+] as const)('a list that ends by its %s, of %i rows, asks for %j', async (endsBy, count, pages) => {
+  const server = serve(count)
+  const list = listOf(server.ask, undefined, { endsBy })
+  await list.reset()
+  for (let turn = 0; turn < 4; turn++) await list.loadMore()
+  expect(server.asked.map((fields) => fields.pageNo)).toEqual(pages)
+  expect(list.loadingType).toBe(2)
+})
+
+test('a row that a new one has pushed into the next page is listed once', async () => {
+  const server = serve(15)
+  const list = listOf(server.ask, undefined, { uniqueBy: (row) => row.id })
+  await list.reset()
+  server.rows.unshift({ id: 99 })
+  await list.loadMore()
+  expect(list.scrollerData.map((row) => row.id)).toEqual(server.rows.slice(1).map((row) => row.id))
+  expect(list.loadingType).toBe(2)
 })
 
 test('a renewal keeps the rows that still fit the filter, and drops others at once', async () => {

@@ -1,8 +1,9 @@
 import { onScopeDispose, reactive } from 'vue'
-import { $cache } from '@/core/cache'
-import { $http, answerOf, SIGN, type ApiResult, type FormFields } from '@/core/http'
+import type { Endpoint, PageFields } from '@/core/endpoint'
+import { answerOf } from '@/core/http'
 import { latest } from '@/core/latest'
-import type { ServerCode } from '@/core/values'
+import { send } from '@/core/request'
+import type { Received, ServerCode } from '@/core/values'
 
 /** A row as a list holds it. */
 export type ListRow<Row> = Row & {
@@ -49,25 +50,60 @@ export interface ListAnswer<Row> {
   data?: Row[] | { total?: ServerCode; rows?: Row[] | '' } | ''
 }
 
-interface ListOptions<Row> {
+/** The row type of an answer, wherever `ListAnswer` allows the rows to be. */
+type RowOf<Answer> = Answer extends { rows: (infer Row)[] }
+  ? Received<Row> & object
+  : Answer extends { data: (infer Row)[] | { rows: (infer Row)[] } }
+    ? Received<Row> & object
+    : never
+
+export interface ListOptions<Row> {
   pageSize?: number
+  /**
+   * What ends the list. `total` (the default): the answer's total, or a short page without one.
+   * `emptyPage`: a short first page or an empty later one, whatever the total says.
+   * `firstPage`: the list is not paged, and a declaration is sent no page fields.
+   */
+  endsBy?: 'total' | 'emptyPage' | 'firstPage'
+  /** Drops a row whose key is already listed, as happens when new rows shift the server's pages. */
+  uniqueBy?: (row: Row) => unknown
   /** Sees the rows of each page before they are shown, for instance to tick some. */
   arrived?: (rows: ListRow<Row>[]) => void
 }
 
-/** How many pages a renewal asks for at once. */
-const mostPages = 5
+/** The filter may be left out where none of its fields is required. */
+type FilterAndOptions<Filter, Row> = object extends Filter
+  ? [filter?: () => Filter, options?: ListOptions<Row>]
+  : [filter: () => Filter, options?: ListOptions<Row>]
+
+/** Loads one page; `undefined` when that failed. */
+type PageLoader<Row, Filter> = (
+  fields: PageFields & Filter,
+) => Promise<ListAnswer<Row> | undefined> | ListAnswer<Row>
+
+/** Maximum number of pages that `renew` requests at once. */
+const maxRenewedPages = 5
 
 /**
- * One paged list; a page may have any number of them. `fields` gives the filter and is read for
- * each first page only: later pages carry the filter that their first page was asked with.
+ * One paged list; a page may have any number of them. It loads nothing until `reset`, `reloadData`
+ * or `renew`. `filter` is read for each first page only: later pages repeat its values.
  *
- * `source` is an address that takes the usual form, or a function that asks otherwise.
+ * The source is an endpoint declaration, or a function: for rows that are already at hand, and for
+ * an endpoint with other names for the page fields, the rows or the total.
  */
+export function useScollerSimple<Fields extends object, Answer extends object>(
+  endpoint: Endpoint<Fields, Answer>,
+  ...rest: FilterAndOptions<NoInfer<Omit<Fields, keyof PageFields>>, NoInfer<RowOf<Answer>>>
+): ScollerSimple<RowOf<Answer>>
+export function useScollerSimple<Row extends object, Filter extends object = object>(
+  loadPage: PageLoader<Row, Filter>,
+  filter?: () => Filter,
+  options?: ListOptions<NoInfer<Row>>,
+): ScollerSimple<Row>
 export function useScollerSimple<Row extends object>(
-  source: string | ((fields: FormFields) => Promise<ApiResult<ListAnswer<Row>>>),
-  fields: () => FormFields = () => ({}),
-  { pageSize = 10, arrived }: ListOptions<Row> = {},
+  source: Endpoint | PageLoader<Row, object>,
+  fields: () => object = () => ({}),
+  { pageSize = 10, endsBy = 'total', uniqueBy, arrived }: ListOptions<Row> = {},
 ): ScollerSimple<Row> {
   const list = reactive({
     scrollerData: [],
@@ -84,35 +120,33 @@ export function useScollerSimple<Row extends object>(
     isOutdated: () => list.pageNo === 1 || JSON.stringify(filter) !== JSON.stringify(fields()),
     renew: () => {
       const pages = Math.ceil(list.scrollerData.length / pageSize) || 1
-      return list.isOutdated() ? list.reset() : load(1, fields(), Math.min(pages, mostPages))
+      return list.isOutdated() ? list.reset() : load(1, fields(), Math.min(pages, maxRenewedPages))
     },
     async loadMore() {
       if (list.loadingType === 0 && list.pageNo > 1) await load(list.pageNo, filter)
     },
   }) as ScollerSimple<Row>
 
-  let filter: FormFields = {}
+  let filter = {}
+  /** Rows received since the first page, with the dropped duplicates. */
+  let received = 0
   let hasMore = true
   const ask = latest()
   onScopeDispose(ask)
 
-  const send =
-    typeof source === 'function'
-      ? source
-      : (page: FormFields) =>
-          $http.post<ListAnswer<Row>>(source, {
-            sign: SIGN,
-            userId: $cache.get('username'),
-            ...page,
-          })
+  async function request(page: PageFields, asked: object, isLatest: () => boolean) {
+    if (typeof source === 'function') return source({ ...page, ...asked })
+    const result = await send(source, endsBy === 'firstPage' ? asked : { ...page, ...asked })
+    // The failure of an outdated request is not shown.
+    return isLatest() ? answerOf<ListAnswer<Row>>(result) : undefined
+  }
 
-  async function load(pageNo: number, asked: FormFields, pages = 1): Promise<void> {
+  async function load(pageNo: number, asked: object, pages = 1): Promise<void> {
     const isLatest = ask()
     list.loadingType = 1
     list.failed = false
-    const result = await send({ pageNo, pageSize: pageSize * pages, ...asked })
+    const answer = await request({ pageNo, pageSize: pageSize * pages }, asked, isLatest)
     if (!isLatest()) return
-    const answer = await answerOf(result)
     if (answer) {
       filter = asked
       take(answer, pageNo)
@@ -128,21 +162,34 @@ export function useScollerSimple<Row extends object>(
 
   function take(answer: ListAnswer<Row>, pageNo: number): void {
     const { rows, total } = read(answer)
-    const page = rows.map((row, index) =>
-      Object.assign(row, {
+    const page = rows
+      .map((row, index) => ({
+        ...row,
         isSelect: false,
         mockIndex: (index % pageSize) + 1,
         pageType: pageNo + Math.floor(index / pageSize),
-      }),
-    )
+      }))
+      .filter(isNewAfter(pageNo === 1 ? [] : list.scrollerData))
     arrived?.(page)
     if (pageNo === 1) list.scrollerData = page
     else list.scrollerData.push(...page)
 
-    const shown = list.scrollerData.length
+    received = (pageNo === 1 ? 0 : received) + rows.length
     list.pageNo = pageNo + (Math.ceil(rows.length / pageSize) || 1)
-    list.scollerTotal = String(total ?? shown)
-    hasMore = rows.length > 0 && (total === undefined ? rows.length >= pageSize : shown < +total)
+    list.scollerTotal = String(total ?? list.scrollerData.length)
+    const isFull = rows.length % pageSize === 0
+    const continues = {
+      total: total === undefined ? isFull : received < +total,
+      emptyPage: isFull || pageNo > 1,
+      firstPage: false,
+    }
+    hasMore = rows.length > 0 && continues[endsBy]
+  }
+
+  function isNewAfter(listed: Row[]): (row: Row) => boolean {
+    if (!uniqueBy) return () => true
+    const keys = new Set(listed.map(uniqueBy))
+    return (row) => !keys.has(uniqueBy(row)) && !!keys.add(uniqueBy(row))
   }
 
   return list

@@ -1,9 +1,9 @@
-import { cigApi } from '@/core/api'
 import { $cache } from '@/core/cache'
-import { $http, answerOf } from '@/core/http'
+import { callApi } from '@/core/request'
 import { goLogin } from '@/core/session'
 import { settings } from '@/core/settings'
 import { is, type ServerCode } from '@/core/values'
+import { tuiSongGetOrderInfo } from '@/data/home/endpoints'
 import { locate } from '@/platform/location'
 import { openPage } from '@/platform/pages'
 import { externalLink } from '@/platform/pages/routes'
@@ -52,7 +52,7 @@ async function reportPosition(tracks: object[]): Promise<void> {
     latitude: latitude || '',
     longitude: longitude || '',
   }))
-  await answerOf($http.postJson(cigApi.tuiSongGetOrderInfo, located))
+  await callApi(tuiSongGetOrderInfo, located)
 }
 
 function parsed(payload: unknown): unknown {

@@ -153,6 +153,29 @@ test('a password that ends soon and parts to return are mentioned once', async (
   await expect(page).toHaveURL(/parts\/parts\?subscriptIndex=1/)
 })
 
+test('the password warning waits for no other answer, and the parts prompt outlives 去修改', async ({
+  page,
+  server,
+}) => {
+  const order = server.world.incidents.list.find(({ state, parts }) => state === 'closed' && parts)!
+  order.engineer = 'expiring'
+  let answerStatistics = () => undefined as void
+  const held = new Promise<void>((resolve) => (answerStatistics = resolve))
+  await page.route('**/homeStatistics*', (route) => held.then(() => route.continue()))
+  await signIn(page, 'expiring')
+  const prompt = page.getByRole('alertdialog')
+  await expect(prompt).toContainText('您的密码将于 4 天后到期')
+
+  const answered = page.waitForResponse('**/homeStatistics*')
+  answerStatistics()
+  await (await answered).finished()
+  await prompt.getByRole('button', { name: '去修改' }).click()
+  await expect(page).toHaveURL(/info\/changePassword/)
+  await expect(prompt).toHaveCount(0)
+  await page.goBack()
+  await expect(prompt).toContainText('旧件待退返')
+})
+
 test('an expired login leads to one sign-in page, whatever comes after it', async ({
   page,
   server,

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
-import { Refusal, type LegacyArea, type Call } from '../../api'
+import * as api from '../../../src/data/home/endpoints'
+import { handle, Refusal, type Call } from '../../api'
 import { provinces } from '../regions/regions'
 
 const picture = readFileSync(new URL('../../public/home/banner.png', import.meta.url))
@@ -17,8 +18,8 @@ const districtsOf = ({ world, user }: Call) =>
 
 const shanghai = provinces.filter(({ id }) => id === '310000')
 
-export const home: LegacyArea = {
-  getServerArea(call) {
+export const home = [
+  handle(api.getServerArea, (call) => {
     const served = districtsOf(call)
     const isServed = ({ id }: { id: string }) => served.includes(id)
     const children = shanghai.map((province) => ({
@@ -29,6 +30,7 @@ export const home: LegacyArea = {
         checked: city.children.some(isServed),
         children: city.children.map((district) => ({
           ...district,
+          children: [],
           parentId: city.id,
           checked: isServed(district),
         })),
@@ -44,15 +46,15 @@ export const home: LegacyArea = {
         isSpInformationComplete: 1,
       },
     }
-  },
+  }),
 
-  modifyServerArea({ world, user, text }) {
-    const ids = text('areaIds').split(',').filter(Boolean)
+  handle(api.modifyServerArea, ({ world, user, fields }) => {
+    const ids = fields.areaIds.split(',').filter(Boolean)
     if (!ids.length) throw new Refusal('请选择服务区域')
     world.home.districts.set(user.username, ids)
-  },
+  }),
 
-  QW_API_getSpAdvertisingList({ world }) {
+  handle(api.getSpAdvertisingList, ({ world }) => {
     const { files } = world
     const banner =
       files.list.find(({ name }) => name === 'banner') ?? files.add('banner', '.png', picture)
@@ -67,17 +69,10 @@ export const home: LegacyArea = {
         },
       ],
     }
-  },
-
-  /** Every agreement has been accepted. */
-  QW_API_INC_supplementProtocol: () => ({ isSupplement: [], recordList: [] }),
-
-  QW_API_getSpUserInfo: ({ user }) => ({
-    spUser: user.isSpUser ? { isCertification: 1, isNewSp: 0 } : null,
   }),
 
-  getChatGptSwitch: () => ({ assistantId: null }),
+  // Every agreement has been accepted.
+  handle(api.supplementProtocol, () => ({ isSupplement: [], recordList: [] })),
 
-  /** Nobody has a task yet. */
-  getMyTaskCount: () => ({ data: { myCount: 0, myWkCount: 0, fbCount: 0 } }),
-}
+  handle(api.getChatGptSwitch, () => ({ assistantId: null })),
+]

@@ -1,4 +1,4 @@
-import { legacy, type Area } from '../../api'
+import type { Area } from '../../api'
 import { createHome, home } from './home'
 
 declare module '../../world' {
@@ -11,5 +11,5 @@ export const homeArea: Area = {
   seed(world) {
     world.home = createHome()
   },
-  routes: [...legacy(home)],
+  routes: home,
 }

@@ -1,5 +1,7 @@
 import dayjs from 'dayjs'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
+import type { FieldsOf } from '../../../src/core/endpoint'
+import * as lists from '../../../src/data/incident/lists/endpoints'
 import { stepIdsOf, type IncidentDetail } from '../../../src/data/incident/order/incidentDetail'
 import { startBackend, type Backend } from '../../server'
 import { connect } from '../../testClient'
@@ -11,6 +13,8 @@ beforeEach(async () => {
   engineer = connect(server)
 })
 afterEach(() => server.close())
+
+const firstPage = { pageNo: 1, pageSize: 10 }
 
 type Fields = Record<string, string | number>
 
@@ -61,14 +65,16 @@ const accepted = { code: 0 }
 describe('the way of an order', () => {
   it('leads from its acceptance to its closing', async () => {
     const id = '30001'
-    const lists = async () => {
-      const totals = [1, 2, 3].map((type) => engineer.post('v2getIncList', { type }))
+    const listTotals = async () => {
+      const totals = [1, 2, 3].map((type) =>
+        engineer.call(lists.v2getIncList, { ...firstPage, type }),
+      )
       return (await Promise.all(totals)).map(({ total }) => Number(total))
     }
-    const [waiting = 0, serving = 0, over = 0] = await lists()
+    const [waiting = 0, serving = 0, over = 0] = await listTotals()
 
     expect(await takeStep(id)).toMatchObject(accepted)
-    expect(await lists()).toEqual([waiting - 1, serving + 1, over])
+    expect(await listTotals()).toEqual([waiting - 1, serving + 1, over])
 
     expect(await takeStep(id)).toMatchObject({ code: 500, msg: '请填写沟通记录' })
     const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD')
@@ -94,7 +100,7 @@ describe('the way of an order', () => {
     expect(await takeStep(id)).toMatchObject({ code: 500 })
     expect(await takeStep(id, closing)).toMatchObject(accepted)
     expect((await detailOf(id)).incBaseInfo).toMatchObject({ isBack: 1, cusSign })
-    expect(await lists()).toEqual([waiting - 1, serving, over + 1])
+    expect(await listTotals()).toEqual([waiting - 1, serving, over + 1])
     expect(await engineer.post('QW_API_INC_saveHangdown', { incidentId: id })).toMatchObject(
       accepted,
     )
@@ -222,14 +228,14 @@ it('leads an order of the regional coordination to the visit', async () => {
 })
 
 /** Every count of the two tabs beside the list it stands for. */
-async function countsAndLists({ post }: ReturnType<typeof connect>) {
-  const total = async (...call: Parameters<typeof post>) => Number((await post(...call)).total)
-  const counts = (await post('getIncTabListCount')).data as Record<string, unknown>
-  const overview = (await post('getTodayOverviewStatistics')).data as {
-    itemList: { itemCount: number; idxStatus: number }[]
-  }
-  const menu = await post('getAppMenuCount')
-  const today = (status: number, rest: Fields = {}) => total('getTodayIncList', { status, ...rest })
+async function countsAndLists({ call }: ReturnType<typeof connect>) {
+  const total = async (answer: Promise<{ total: unknown }>) => Number((await answer).total)
+  const counts = (await call(lists.getIncTabListCount)).data
+  const overview = (await call(lists.getTodayOverviewStatistics)).data
+  const today = (status: number, advanceAllocationFlag?: 1) =>
+    total(call(lists.getTodayIncList, { ...firstPage, status, advanceAllocationFlag }))
+  const ofType = (type: number) => total(call(lists.v2getIncList, { ...firstPage, type }))
+  const visits = { ...firstPage, type: 0, username: '', orderType: '' } as const
   const pairs: [unknown, number][] = [
     [counts.todayWaitReceiveIncCount, await today(1)],
     [counts.todayWaitVisitIncCount, await today(2)],
@@ -237,17 +243,18 @@ async function countsAndLists({ post }: ReturnType<typeof connect>) {
     [counts.todayInServiceIncCount, await today(4)],
     [counts.todayAbnormalIncCount, await today(5)],
     [counts.tomorrowIncCount, await today(6)],
-    [counts.advanceAllocationIncCount, await today(1, { advanceAllocationFlag: 1 })],
-    [counts.tomorrowIncVisitCount, await total('getTomorrowIncVisitList')],
-    [counts.afterTomorrowIncCount, await total('getAfterTomorrowIncList')],
+    [counts.advanceAllocationIncCount, await today(1, 1)],
+    [counts.tomorrowIncVisitCount, await total(call(lists.getTomorrowIncVisitList, visits))],
+    [counts.afterTomorrowIncCount, await total(call(lists.getAfterTomorrowIncList, visits))],
+    [(await call(lists.getAppMenuCount)).incCount, (await ofType(1)) + (await ofType(2))],
     [
-      menu.incCount,
-      (await total('v2getIncList', { type: 1 })) + (await total('v2getIncList', { type: 2 })),
+      (await call(lists.getNotReplyCount)).data,
+      await total(call(lists.getNotReplyIncidentList, firstPage)),
     ],
-    [(await post('getNotReplyCount')).data, await total('getNotReplyIncidentList')],
   ]
   for (const { itemCount, idxStatus: status } of overview.itemList) {
-    pairs.push([itemCount, await total('getTodayOverviewStatisticsIncList', { status })])
+    const fields = { ...firstPage, status, searchName: '' }
+    pairs.push([itemCount, await total(call(lists.getTodayOverviewStatisticsIncList, fields))])
   }
   return pairs
 }
@@ -261,19 +268,24 @@ it('counts what the lists hold, for everybody and after every change', async () 
   }
   await compare()
   await takeStep('30001')
-  await engineer.postJson('zhiXiaoKnown', { incidentId: '30033', specialCostId: '' })
-  await engineer.postJson('zhiXiaoKnown', { incidentId: '', specialCostId: '8002' })
+  await engineer.call(lists.zhiXiaoKnown, { incidentId: '30033', specialCostId: '' })
+  await engineer.call(lists.zhiXiaoKnown, { incidentId: '', specialCostId: '8002' })
   const refusal = { ...stepIdsOf(await detailOf('30004')), describe: '时间冲突' }
   await engineer.post('QW_API_INC_REFUSE', refusal)
   await compare()
-  const { total } = await engineer.post('getTodayIncList', { status: 5 })
+  const { total } = await engineer.call(lists.getTodayIncList, { ...firstPage, status: 5 })
   expect(total).toBe(0)
 })
 
 it('finds and sorts the orders of the work-order tab', async () => {
-  const list = async (fields: Fields) => {
-    const { rows } = await engineer.post('v2getIncList', { type: 2, pageSize: 50, ...fields })
-    return rows as { id: string; appointmentTime: string; projectName: string }[]
+  const list = async (fields: Partial<FieldsOf<typeof lists.v2getIncList>>) => {
+    const { rows } = await engineer.call(lists.v2getIncList, {
+      ...firstPage,
+      type: 2,
+      pageSize: 50,
+      ...fields,
+    })
+    return rows
   }
   const banks = await list({ projectName: '银行' })
   expect(banks.length).toBeGreaterThan(1)

@@ -18,7 +18,7 @@ export const incidentArea: Area = {
   routes: [
     ...legacy(incidentDetail),
     ...legacy(incidentSteps),
-    ...legacy(incidentLists),
+    ...incidentLists,
     ...legacy(incidentKnowledge),
   ],
 }

@@ -1,11 +1,8 @@
 import dayjs from 'dayjs'
-import type {
-  HomeStatistics,
-  HomeTabCounts,
-  MyToDoCounts,
-} from '../../../src/data/incident/lists/homeCounts'
+import type { PageFields } from '../../../src/core/endpoint'
+import * as api from '../../../src/data/incident/lists/endpoints'
 import type { IncidentRow } from '../../../src/data/incident/lists/incidentRow'
-import { page, type LegacyArea, type Call, type Sent } from '../../api'
+import { handle, page, type AsText, type Call, type Sent } from '../../api'
 import { stateOf } from './detail'
 import type { Step } from './process'
 import { currentOf, timeText, type Incident } from './records'
@@ -15,35 +12,35 @@ import { isOverdue } from './sla'
  * The lists of the home tab and the work-order tab with everything that counts their orders. A
  * count is always the length of the list it stands for.
  */
-export const incidentLists: LegacyArea = {
-  v2getIncList(call) {
-    const { text } = call
-    const found = listOf(call, Number(text('type'))).filter(
+export const incidentLists = [
+  handle(api.v2getIncList, (call) => {
+    const { fields } = call
+    const found = listOf(call, Number(fields.type)).filter(
       ({ code, project, customer }) =>
-        code.includes(text('incidentCode')) &&
-        project.name.includes(text('projectName')) &&
-        customer.contact.includes(text('cusUserName')),
+        code.includes(fields.incidentCode) &&
+        project.name.includes(fields.projectName) &&
+        customer.contact.includes(fields.cusUserName),
     )
-    const { total, rows } = page(call, found.toSorted(orders[text('sort')] ?? newestFirst))
+    const { total, rows } = page(call, found.toSorted(orders[fields.sort] ?? newestFirst))
     return {
       total,
       rows: rows.map((incident) => ({ ...rowOf(incident, call), id: incident.id })),
     }
-  },
+  }),
 
-  getTodayIncList(call) {
-    const status = Number(call.text('status'))
-    const preDispatched = call.text('advanceAllocationFlag') === '1'
+  handle(api.getTodayIncList, (call) => {
+    const status = Number(call.fields.status)
+    const preDispatched = call.fields.advanceAllocationFlag === '1'
     const found = todayOf(call, status).filter(
       ({ coordination }) => !preDispatched || coordination?.allocation,
     )
     return homePage(call, found)
-  },
+  }),
 
-  getTomorrowIncVisitList: (call) => homePage(call, visitsOf(call, 1)),
-  getAfterTomorrowIncList: (call) => homePage(call, visitsOf(call, 2)),
+  handle(api.getTomorrowIncVisitList, (call) => homePage(call, visitsOf(call, 1))),
+  handle(api.getAfterTomorrowIncList, (call) => homePage(call, visitsOf(call, 2))),
 
-  getIncTabListCount: (call): { data: Sent<HomeTabCounts> } => ({
+  handle(api.getIncTabListCount, (call) => ({
     data: {
       todayWaitReceiveIncCount: todayOf(call, 1).length,
       todayWaitVisitIncCount: todayOf(call, 2).length,
@@ -55,14 +52,14 @@ export const incidentLists: LegacyArea = {
       tomorrowIncVisitCount: visitsOf(call, 1).length,
       afterTomorrowIncCount: visitsOf(call, 2).length,
     },
-  }),
+  })),
 
-  getAppMenuCount: (call) => ({
+  handle(api.getAppMenuCount, (call) => ({
     incCount: listOf(call, 1).length + listOf(call, 2).length,
     partsCount: partsOf(call, 'live') + partsOf(call, 'closed'),
-  }),
+  })),
 
-  homeStatistics(call): { statistics: Sent<HomeStatistics> } {
+  handle(api.homeStatistics, (call) => {
     const toReturn = partsOf(call, 'closed')
     return {
       statistics: {
@@ -77,10 +74,10 @@ export const incidentLists: LegacyArea = {
         notLive: 0,
       },
     }
-  },
+  }),
 
-  /** What waits in the region that the user coordinates. */
-  getMyToDoCount(call): Sent<MyToDoCounts> {
+  // What waits in the region that the user coordinates.
+  handle(api.getMyToDoCount, (call) => {
     const region = call.world.incidents.list.filter(
       ({ coordinator }) => coordinator === call.user.username,
     )
@@ -96,9 +93,9 @@ export const incidentLists: LegacyArea = {
       kgdCount: inStep((step) => step.button.type === 4),
       tfshCount: String(live.filter(({ fee }) => fee?.state === '待审批').length),
     }
-  },
+  }),
 
-  getTodayOverviewStatistics: (call) => ({
+  handle(api.getTodayOverviewStatistics, (call) => ({
     data: {
       itemList: overview.map(({ name, fits }, index) => ({
         itemName: name,
@@ -108,22 +105,22 @@ export const incidentLists: LegacyArea = {
       })),
       underperformingItems: [],
     },
-  }),
+  })),
 
-  getTodayOverviewStatisticsIncList(call) {
-    const { fits } = overview[Number(call.text('status')) - 1] ?? { fits: () => false }
+  handle(api.getTodayOverviewStatisticsIncList, (call) => {
+    const { fits } = overview[Number(call.fields.status) - 1] ?? { fits: () => false }
     const found = mine(call).filter(fits)
     return homePage(
       call,
       found.filter(({ code, project, customer }) =>
-        [code, project.name, customer.company].join().includes(call.text('searchName')),
+        [code, project.name, customer.company].join().includes(call.fields.searchName),
       ),
     )
-  },
+  }),
 
-  getNotReplyCount: (call) => ({ data: unansweredOf(call).length }),
+  handle(api.getNotReplyCount, (call) => ({ data: unansweredOf(call).length })),
 
-  getNotReplyIncidentList(call) {
+  handle(api.getNotReplyIncidentList, (call) => {
     const { total, rows } = page(call, unansweredOf(call))
     return {
       total,
@@ -140,27 +137,27 @@ export const incidentLists: LegacyArea = {
         remindContent: reminder.content,
       })),
     }
-  },
-
-  getIncEngineeringCount: (call) => ({
-    data: mine(call).filter(({ project }) => project.type === 'engineering').length,
   }),
 
-  QW_API_INC_GET_getPersonalDataKanbanStatisticsList: (call) => homePage(call, toApprove(call)),
+  handle(api.getIncEngineeringCount, (call) => ({
+    data: mine(call).filter(({ project }) => project.type === 'engineering').length,
+  })),
 
-  /** Takes notice of an exception, which names its order or its special fee. */
-  zhiXiaoKnown(call) {
-    const { text } = call
+  handle(api.getPersonalDataKanbanStatisticsList, (call) => homePage(call, toApprove(call))),
+
+  // Takes notice of an exception, which names its order or its special fee.
+  handle(api.zhiXiaoKnown, (call) => {
+    const { fields } = call
     const known = mine(call).find(
       ({ id, abnormal }) =>
         abnormal &&
         (abnormal.kind === '特费驳回'
-          ? abnormal.task === text('specialCostId')
-          : id === text('incidentId')),
+          ? abnormal.task === fields.specialCostId
+          : id === fields.incidentId),
     )
     delete known?.abnormal
-  },
-}
+  }),
+]
 
 // ---- Which orders a list holds -----------------------------------------------------------------
 
@@ -261,7 +258,7 @@ const partsOf = ({ world, user }: Call, state: Incident['state']): number =>
 
 // ---- Rows ----------------------------------------------------------------------------------------
 
-function homePage(call: Call, found: Incident[]) {
+function homePage(call: Call<AsText<PageFields>>, found: Incident[]) {
   const { total, rows } = page(call, found)
   return {
     total,

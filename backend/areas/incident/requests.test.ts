@@ -169,7 +169,6 @@ it('answers whatever the screens ask of every order', async () => {
   expect(reasons).toContainEqual({ name: '其他', value: '8' })
   expect((await accepted(app.getIncidentIdByPartyNo('CI2600032'))).msg).toBe('30032')
   await accepted(app.getPendingLocalPartCount('30029'))
-  await accepted(app.getMyToDoCount())
   for (const { id, state } of server.world.incidents.list) {
     const detail = await load(id)
     expect(detail.incBaseInfo.isBack).toBe(state === 'closed' || state === 'cancelled' ? 1 : 0)

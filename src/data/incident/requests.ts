@@ -7,12 +7,6 @@ import type { ActivityForm, DictionaryEntry } from './step/activityForm'
 import type { AppointmentRecord } from './stage/appointmentForm'
 import type { ClosePageInfo, NextReceiverInfo } from './step/handOver'
 import type { HangUpRecord, ProcessException } from './step/hangUp'
-import type {
-  HomeStatistics,
-  HomeTabCounts,
-  MyToDoCounts,
-  TodayOverviewItem,
-} from './lists/homeCounts'
 import {
   stepIdsOf,
   type IncidentBase,
@@ -263,29 +257,3 @@ export const grabInc = (incidentId: string) =>
 
 export const validateGrabState = (incidentId: string, grabId: string) =>
   $http.post<Data<unknown>>(cigApi.validateGrabState, { ...user(), incidentId, grabId })
-
-// ---- The counts of the tabs --------------------------------------------------------------------------
-
-export const getIncTabListCount = () =>
-  $http.post<Data<HomeTabCounts>>(cigApi.getIncTabListCount, user())
-
-/** The badges of the work-order tab and the parts tab. */
-export const getAppMenuCount = () =>
-  $http.post<{ incCount?: ServerCode; partsCount?: ServerCode }>(cigApi.getAppMenuCount)
-
-export const homeStatistics = () =>
-  $http.get<{ statistics?: HomeStatistics | '' }>(cigApi.homeStatistics)
-
-export const getNotReplyCount = () => $http.post<Data<ServerCode>>(cigApi.getNotReplyCount)
-
-export const getMyToDoCount = () => $http.get<MyToDoCounts>(cigApi.getMyToDoCount)
-
-export const getTodayOverviewStatistics = () =>
-  $http.post<Data<{ itemList: TodayOverviewItem[]; underperformingItems: string[] | '' }>>(
-    cigApi.getTodayOverviewStatistics,
-    user(),
-  )
-
-/** Takes notice of an exception: of an order, or of a special fee that was rejected. */
-export const known = (exception: { incidentId: string } | { specialCostId: string }) =>
-  $http.postJson(cigApi.zhiXiaoKnown, { incidentId: '', specialCostId: '', ...exception })

@@ -26,5 +26,5 @@ export function mendLinkOf(row: IncidentRow): PageLink | undefined {
 /** What the server has to know when the engineer has taken notice: the fee, or else the order. */
 export const noticeOf = (row: IncidentRow) =>
   row.abnormalDescription === '特费驳回'
-    ? { specialCostId: row.operationDataId ?? '' }
-    : { incidentId: incidentIdOf(row) }
+    ? { incidentId: '', specialCostId: row.operationDataId ?? '' }
+    : { incidentId: incidentIdOf(row), specialCostId: '' }

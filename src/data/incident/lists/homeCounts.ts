@@ -71,5 +71,10 @@ export interface TodayOverviewItem {
   idxStatus: ServerCode
 }
 
+export interface TodayOverview {
+  itemList: TodayOverviewItem[]
+  underperformingItems: string[]
+}
+
 const sum = (...counts: (ServerCode | undefined)[]): number =>
   counts.reduce<number>((total, count) => total + toCount(count), 0)

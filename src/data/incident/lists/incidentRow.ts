@@ -1,8 +1,8 @@
-import { is, toCount, type ServerCode } from '@/core/values'
+import { is, listOf, toCount, type Received, type ServerCode } from '@/core/values'
 import { link } from '@/platform/pages/routes'
 
 /** A work order in a list. The home lists name it by `incidentId`, the others by `id`. */
-export interface IncidentRow {
+export type IncidentRow = Received<{
   id?: string
   incidentId?: string
   incidentCode: string
@@ -27,7 +27,7 @@ export interface IncidentRow {
   upgradeState?: ServerCode
   parentIncCode?: string
   /** The home lists send records, the others texts. */
-  serviceContentList?: (string | { text: string })[] | ''
+  serviceContentList?: (string | { text: string })[]
   serviceContent?: string
   visitAddress?: string
   visitStatus?: ServerCode
@@ -36,12 +36,26 @@ export interface IncidentRow {
   costItemName?: string
   costApplyAmount?: ServerCode
   costApproveStatus?: string
-  btnList?: { name: string; btnStyle: ServerCode }[] | ''
+  btnList?: { name: string; btnStyle: ServerCode }[]
   /** Exceptions only: what went wrong, its kind, and what was rejected. */
   abnormalCause?: string
   abnormalDescription?: string
   operationDataId?: string
-}
+}>
+
+/** An order with an urge that has no reply yet. */
+export type UrgedOrderRow = Received<{
+  incidentId: string
+  incidentCode: string
+  projectShortname: string
+  cityName: string
+  serviceContent: string
+  serviceContentList: { text: string }[]
+  makeVisitTime: string
+  appointmentNotes: string
+  remindTime: string
+  remindContent: string
+}>
 
 /** The id that opens the order, whichever list the row comes from. */
 export const incidentIdOf = (row: IncidentRow): string => row.incidentId || row.id || ''
@@ -78,7 +92,7 @@ export function upgradeTextOf({ upgradeState, parentIncCode = '' }: IncidentRow)
 
 /** The service content of a row, line by line. */
 export function rowServiceLinesOf({ serviceContentList, serviceContent }: IncidentRow): string[] {
-  const lines = (serviceContentList || []).map((line) =>
+  const lines = listOf(serviceContentList).map((line) =>
     typeof line === 'string' ? line : line.text,
   )
   if (lines.length) return lines

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { navGongChengPage } from '@/composables/incident/gongChenMove'
 import { $cache } from '@/core/cache'
-import { answerOf } from '@/core/http'
+import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
-import { getSSLhomeCount } from '@/data/home/requests'
+import { getSSLhomeCount } from '@/data/home/endpoints'
 import { pages } from '@/pages'
 import { chaKANclick, dianQianMi, goLiaoTianList, jiQiHomeEv, patternEv } from './homeWays'
 
@@ -27,9 +27,9 @@ test('each way leads to a page of its own, the assistant with who asks', async (
 })
 
 test('the count is that of the user', async () => {
-  expect(await answerOf(getSSLhomeCount())).toBeDefined()
+  expect(await callApi(getSSLhomeCount)).toBeDefined()
   expect(send.mock.lastCall).toMatchObject([
     expect.stringMatching(/getSSLhomeCount$/),
-    { body: 'sign=key&userId=engineer' },
+    { body: 'userId=engineer&sign=key' },
   ])
 })

@@ -1,15 +1,15 @@
 import { cigApi } from '@/core/api'
 import { $cache } from '@/core/cache'
-import { answerOf } from '@/core/http'
+import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
-import { getChatGptSwitch } from '@/data/home/requests'
+import { getChatGptSwitch } from '@/data/home/endpoints'
 import { openPage } from '@/platform/pages'
 
 /* Where the home tab can lead. No button offers it yet. */
 
 /** The assistant that the server has chosen for the user. */
 export async function jiQiHomeEv(): Promise<void> {
-  const answer = await answerOf(getChatGptSwitch())
+  const answer = await callApi(getChatGptSwitch)
   if (!answer) return
   const query = new URLSearchParams({
     gptsAssistantId: answer.assistantId ?? '',

@@ -2,13 +2,16 @@ import { computed, ref, shallowRef } from 'vue'
 import { renewTabBadges } from '@/composables/appMenuCount'
 import { useScollerSimple } from '@/composables/scollerSimple'
 import { useFreshOrders } from '@/composables/incident/useFreshOrders'
-import { cigApi } from '@/core/api'
 import { $cache } from '@/core/cache'
-import { answerOf } from '@/core/http'
 import { latest } from '@/core/latest'
+import { callApi } from '@/core/request'
+import {
+  getAfterTomorrowIncList,
+  getIncTabListCount,
+  getTodayIncList,
+  getTomorrowIncVisitList,
+} from '@/data/incident/lists/endpoints'
 import { todayStates, type HomeTabCounts } from '@/data/incident/lists/homeCounts'
-import type { IncidentRow } from '@/data/incident/lists/incidentRow'
-import { getIncTabListCount } from '@/data/incident/requests'
 
 /** The orders of the home tab by the day of their visit, those of today by how far they are. */
 export function useHomeOrders() {
@@ -20,16 +23,16 @@ export function useHomeOrders() {
   const preDispatched = ref(false)
 
   const today = todayStates.map((_, index) =>
-    useScollerSimple<IncidentRow>(cigApi.getTodayIncList, () => ({
+    useScollerSimple(getTodayIncList, () => ({
       status: index + 1,
-      advanceAllocationFlag: index === 0 && preDispatched.value ? 1 : undefined,
+      advanceAllocationFlag: index === 0 && preDispatched.value ? (1 as const) : undefined,
     })),
   )
-  const visits = [cigApi.getTomorrowIncVisitList, cigApi.getAfterTomorrowIncList].map((url) =>
-    useScollerSimple<IncidentRow>(url, () => ({
-      type: 0,
+  const visits = [getTomorrowIncVisitList, getAfterTomorrowIncList].map((endpoint) =>
+    useScollerSimple(endpoint, () => ({
+      type: 0 as const,
       username: $cache.get('username'),
-      orderType: '',
+      orderType: '' as const,
     })),
   )
   const list = computed(() => (day.value ? visits[day.value - 1] : today[state.value])!)
@@ -40,7 +43,7 @@ export function useHomeOrders() {
   async function renewCounts(): Promise<void> {
     void renewTabBadges()
     const isLatest = ask()
-    const answer = await answerOf(getIncTabListCount())
+    const answer = await callApi(getIncTabListCount)
     if (answer && isLatest()) counts.value = answer.data || {}
   }
 

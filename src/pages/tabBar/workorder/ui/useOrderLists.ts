@@ -3,8 +3,7 @@ import { renewTabBadges } from '@/composables/appMenuCount'
 import { useScollerSimple } from '@/composables/scollerSimple'
 import { useFilter } from '@/composables/useFilter'
 import { useFreshOrders } from '@/composables/incident/useFreshOrders'
-import { cigApi } from '@/core/api'
-import type { IncidentRow } from '@/data/incident/lists/incidentRow'
+import { v2getIncList } from '@/data/incident/lists/endpoints'
 
 /** What the lists can be sorted by, as the server names it. */
 type SortKey = 'kdsj' | 'smsj'
@@ -12,19 +11,17 @@ type SortKey = 'kdsj' | 'smsj'
 /** The user's own orders: to accept, in service, finished. */
 export function useOrderLists() {
   const tab = ref(0)
-  const filter = useFilter({ projectName: '', incidentCode: '', cusUserName: '' })
+  const filter = useFilter({ projectName: '', incidentCode: '', cusUserName: '' }, renew)
   /** Empty until the user has chosen one. */
   const sort = ref('')
   const upwards = reactive<Record<SortKey, boolean>>({ kdsj: true, smsj: true })
 
   const lists = [1, 2, 3].map((type) =>
-    useScollerSimple<IncidentRow>(cigApi.v2getIncList, () => ({
-      type,
-      sort: sort.value,
-      ...filter.applied,
-    })),
+    useScollerSimple(v2getIncList, () => ({ type, sort: sort.value, ...filter.applied })),
   )
-  const renew = () => lists.forEach((list) => void list.renew())
+  function renew(): void {
+    for (const list of lists) void list.renew()
+  }
   useFreshOrders(
     () => {
       renew()
@@ -43,14 +40,5 @@ export function useOrderLists() {
     if (lists[index]?.isOutdated()) void lists[index].renew()
   })
 
-  function search(): void {
-    filter.apply()
-    renew()
-  }
-  function clearSearch(): void {
-    filter.clear()
-    renew()
-  }
-
-  return { tab, lists, sort, upwards, sortBy, filter, search, clearSearch }
+  return { tab, lists, sort, upwards, sortBy, filter }
 }
