@@ -22,5 +22,5 @@ test.each([
   const link = mendLinkOf(rowOf(kind))
   expect(link?.path.split('/').at(-1)).toBe(page)
   expect(link?.query).toEqual(query)
-  expect(noticeOf(rowOf(kind))).toEqual(notice)
+  expect(noticeOf(rowOf(kind))).toEqual({ incidentId: '', specialCostId: '', ...notice })
 })
