@@ -1,10 +1,6 @@
 import { form, get, json, loading, sign, userId, type Data, type NoFields } from '@/core/endpoint'
 import type { AdvertisementItem, ServiceAreaInfo, SupplementAgreement } from './records'
 
-/** `pwdMsg` warns of a password that expires soon, and is empty otherwise. */
-export const sendPwdExpiredMsg = form<NoFields, { pwdMsg?: string }>('QW_API_sendPwdExpiredMsg', {
-  user: 'username',
-})
 export const addUserLoginRecord = form<{ username: string; clientid: string; phoneModel: string }>(
   'addUserLoginRecord',
 )
