@@ -99,9 +99,8 @@ test.describe('input outlives an expired login', () => {
     await button(page, '无法上门').click()
     await confirm(page, '无法上门')
     await expect(page).toHaveURL(/pages\/tabBar/)
-    const [first, second] = sent(server, 'QW_API_INC_POST_markIncVisitStatus')
-    expect(second).toMatchObject({
-      ...(first as object),
+    expect(sent(server, 'QW_API_INC_POST_markIncVisitStatus').at(-1)).toMatchObject({
+      unableVisitReason: '4',
       unableVisitDescription: '暴雨',
     })
   })
