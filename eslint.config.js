@@ -36,7 +36,7 @@ export default [
       // These interfaces are filled by module augmentation.
       '@typescript-eslint/no-empty-object-type': [
         'error',
-        { allowWithName: '^Route(Table|Queries)$' },
+        { allowWithName: '^(RouteTable|RouteQueries|Store)$' },
       ],
       '@typescript-eslint/no-base-to-string': 'off',
       '@typescript-eslint/require-await': 'off',

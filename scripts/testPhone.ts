@@ -1,5 +1,6 @@
 // What the rule tests have of a browser: nobody's user agent, and a storage that starts empty.
 import { beforeEach, vi } from 'vitest'
+import '../src/data/stores'
 
 vi.stubGlobal('navigator', { userAgent: '' })
 

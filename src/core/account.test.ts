@@ -2,7 +2,8 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { modals } from '@/platform/overlays'
 import { logout } from './account'
 import { $cache } from './cache'
-import { $store, signatureOf } from './store'
+import { $store } from './store'
+import { signatureOf } from '@/data/incident/store'
 
 const relaunch = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/pages', () => ({

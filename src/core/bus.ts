@@ -1,10 +1,8 @@
-/** The events between pages that are open at the same time, with what they carry. */
+/** App-wide events and their arguments. An area adds its events in `data/<area>/store.ts`. */
 export interface BusEvents {
-  cuiDanListRenovate: []
-  shuaXinAddress: []
-  /** The user is gone, or his login has expired. */
+  /** The user has signed out, or the login has expired. */
   signedOut: []
-  /** Somebody else has signed in: whatever the user before him had entered goes. */
+  /** A different user has signed in: discard what the previous one had entered. */
   userChanged: []
 }
 

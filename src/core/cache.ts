@@ -1,24 +1,14 @@
 import { readStored, removeStored, writeStored } from '@/platform/storage'
 import { readMoment } from './dates'
 
-/** The values that outlive the app, by key. */
+/** The persisted values, by key. An area adds its keys in `data/<area>/store.ts`. */
 export interface Cached {
   token: string
   /** The API sign key, sent as `sign`. */
   state_openid: string
   username: string
   userinfo: UserInfo
-  roleid: string
-  projectRoleid: string
   SOCKETTOKEN: string
-  stationId: string
-  isSpUser: number | string
-  phoneModel: string
-  clientId: string
-  /** What the push service knows this installation by. */
-  clientInfo: object
-  weiOpenid: string
-  cachePartInfo: object
 }
 
 export interface UserInfo {

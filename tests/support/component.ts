@@ -13,6 +13,7 @@ const appAround = (part: string) => `
   import { createApp, h, reactive } from 'vue'
   import 'vant/lib/index.css'
   import '@/theme.css'
+  import '@/data/stores'
   import Part from '@/${part}'
   import PageHost from '@/platform/pages/PageHost.vue'
   import { startPages } from '@/platform/pages/stack'

@@ -1,6 +1,6 @@
 import { afterAll, expect, test } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
-import { signatureOf } from '@/core/store'
+import { signatureOf } from '@/data/incident/store'
 import type { ActivityForm } from '@/data/incident/step/activityForm'
 import { sampleIncident } from '@/data/incident/order/sampleIncident'
 import { useStepWork } from './useStepWork'

@@ -1,6 +1,6 @@
 import { computed, shallowReactive, shallowRef, watch, type Ref } from 'vue'
 import { $bus } from '@/core/bus'
-import { signatureOf } from '@/core/store'
+import { signatureOf } from '@/data/incident/store'
 import { is } from '@/core/values'
 import {
   faultClassOf,

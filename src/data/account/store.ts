@@ -1,0 +1,28 @@
+import { addToStore } from '@/core/store'
+
+const defaults = () => ({
+  /** The HTML that the next agreement page shows. */
+  xieYiData: '',
+  /** Carried between the pages of the password recovery. */
+  mobileKey: '',
+  unameKey: '',
+})
+addToStore(defaults)
+
+declare module '@/core/store' {
+  interface Store extends ReturnType<typeof defaults> {}
+}
+
+declare module '@/core/cache' {
+  interface Cached {
+    roleid: string
+    projectRoleid: string
+    stationId: string
+    isSpUser: number | string
+    phoneModel: string
+    clientId: string
+    /** The push service's id of this installation. */
+    clientInfo: object
+    weiOpenid: string
+  }
+}

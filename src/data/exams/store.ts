@@ -1,0 +1,11 @@
+import { addToStore } from '@/core/store'
+
+const defaults = () => ({
+  /** Back to the certificates after an exam. */
+  myPageZhengShuTab: false,
+})
+addToStore(defaults)
+
+declare module '@/core/store' {
+  interface Store extends ReturnType<typeof defaults> {}
+}

@@ -1,0 +1,47 @@
+import { $store, addToStore } from '@/core/store'
+
+/** The customer's signature on one work order, handed from page to page. */
+export interface OrderSignature {
+  qinMinUrl: string
+  qinMinId: string
+  /** The customer has accepted the service statement. */
+  isDetailShengMIng: boolean
+}
+
+const defaults = () => ({
+  /** The work-order detail must reload when it shows again. */
+  flagImgAppGenXin: false,
+  /** The detail screen in front is the read-only one. */
+  isChaKanPage: false,
+  /** By `incidentId`: several detail pages can be open at once. */
+  signatures: {} as Record<string, OrderSignature>,
+  /** The address that the assistant's web view opens. */
+  jiQiRenPath: '',
+  knowledgeSearchDataState: '',
+  knowledgeSearchDataStateTitle: '',
+})
+addToStore(defaults, { perUser: ['flagImgAppGenXin', 'signatures'] })
+
+declare module '@/core/store' {
+  interface Store extends ReturnType<typeof defaults> {}
+}
+
+declare module '@/core/bus' {
+  interface BusEvents {
+    /** A reminder has been answered. */
+    cuiDanListRenovate: []
+  }
+}
+
+export function signatureOf(incidentId: string): OrderSignature {
+  return ($store.signatures[incidentId] ??= {
+    qinMinUrl: '',
+    qinMinId: '',
+    isDetailShengMIng: false,
+  })
+}
+
+/** Call when the order leaves a step: each step needs its own signature. */
+export function forgetSignature(incidentId: string): void {
+  Object.assign(signatureOf(incidentId), { qinMinUrl: '', qinMinId: '' })
+}

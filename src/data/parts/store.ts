@@ -1,0 +1,8 @@
+export {}
+
+declare module '@/core/cache' {
+  interface Cached {
+    /** Which list and order the parts tab opens with. */
+    cachePartInfo: object
+  }
+}
