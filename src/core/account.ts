@@ -5,7 +5,7 @@ import { closeChat } from './chat'
 import { dropSignIn, goLogin } from './session'
 import { $store, forgetUser } from './store'
 
-/** Asks, and signs the user out. */
+/** Signs the user out after a confirmation. */
 export async function logout(): Promise<void> {
   if (await modal({ content: '确认退出登陆？' })) removeInfo()
 }

@@ -23,8 +23,8 @@ export interface UserInfo {
 const expiryOf = (key: string) => `${key}:expires`
 
 /**
- * The persistent key-value cache. A key is the device's storage key itself, and an expiry lies
- * beside its value, so whoever reads the storage directly finds a text while a value is stored.
+ * The persistent key-value cache. Keys are used unchanged in the device's storage, and an expiry is
+ * stored under a separate key, so the values can also be read from the storage directly.
  */
 export const $cache = {
   /** The value as it was stored, or "" when there is none or it has expired. */
@@ -43,7 +43,7 @@ export const $cache = {
     removeStored(expiryOf(key))
     writeStored(key, JSON.stringify(value))
   },
-  /** Until the moment that a server names: milliseconds, seconds or a date text. */
+  /** Stores a value with an expiry time, given in milliseconds, in seconds or as a date text. */
   putDate<Key extends keyof Cached>(key: Key, value: Cached[Key], until: unknown): void {
     $cache.put(key, value)
     const moment = readMoment(until)

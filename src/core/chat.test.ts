@@ -75,7 +75,7 @@ test('the next user gets a socket of his own, and nothing from the last one', ()
   expect($store.jieShouInfo).toBeNull()
   expect($store.is_open_socket).toBe(true)
 
-  // His login ends without a sign-out.
+  // The first user's login expires without a sign-out.
   $cache.remove('SOCKETTOKEN')
   vi.advanceTimersByTime(60_000)
   expect(second.closed).toBe(true)

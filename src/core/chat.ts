@@ -16,7 +16,7 @@ interface Connection {
 let connection: Connection | undefined
 let pings: ReturnType<typeof setInterval> | undefined
 
-/** Makes sure that the signed-in user has a living socket; without a socket token there is none. */
+/** Opens the chat socket for the signed-in user unless it is open. Needs a socket token. */
 export function checkOpenSocket(): void {
   const username = $cache.get('username')
   const token = $cache.get('SOCKETTOKEN')
@@ -53,7 +53,7 @@ function connect(username: string, token: string): Connection {
   return opened
 }
 
-/** Sends a frame; false when it can't go out. */
+/** Sends a frame. Returns false if the socket is not open. */
 export function sendFrame(frame: object): boolean {
   return $store.is_open_socket && Boolean(connection?.socket.send(JSON.stringify(frame)))
 }

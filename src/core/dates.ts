@@ -16,7 +16,7 @@ export function readDate(text: string): Date | undefined {
   return new Date(year, month - 1, day, hour, minute, second)
 }
 
-/** A moment as servers write it (milliseconds, seconds, a date text) in milliseconds. */
+/** Converts a server timestamp (milliseconds, seconds or a date text) to milliseconds. */
 export function readMoment(value: unknown): number | undefined {
   const number = Number(value)
   if (value !== '' && value !== null && Number.isFinite(number)) {

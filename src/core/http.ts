@@ -140,8 +140,8 @@ function written({ method, type, url, data = {} }: Call, key: string) {
 }
 
 /**
- * Shows what went wrong. False: nothing to go on with. The response itself: the server refused,
- * and its `code` may mean something to the caller. True: it accepted.
+ * Shows any error. Returns true if the server accepted, the response if it refused with a `code`
+ * that the caller may handle, and false otherwise.
  */
 export function errCheck(error: unknown, response?: HttpResponse): boolean | HttpResponse {
   if (error) {
@@ -162,8 +162,8 @@ export function errCheck(error: unknown, response?: HttpResponse): boolean | Htt
 }
 
 /**
- * The answer to go on with: the server accepted, or refused with one of the codes that mean
- * something to the caller and are then not shown. Everything else is shown and gives nothing.
+ * Returns the answer if the server accepted, or refused with a code that the caller handles. Any
+ * other failure is shown and gives `undefined`.
  */
 export async function answerOf<Fields extends object>(
   result: Promise<ApiResult<Fields>> | ApiResult<Fields>,
@@ -184,7 +184,7 @@ function loginExpired(answer: HttpAnswer & { token: string }): boolean {
   return true
 }
 
-/** Puts "" in the place of every null, at any depth. */
+/** Replaces every null with "", at any depth. */
 export function nullToStr<Value>(value: Value): Value {
   if (value === null) return '' as Value
   if (typeof value === 'object') {

@@ -1,6 +1,6 @@
 /**
- * Lets only the answer to the latest question count. `const isLatest = ask()` before the request;
- * when `isLatest()` is false afterwards, a newer question has been asked.
+ * Guards against out-of-order responses. Call `const isLatest = ask()` before a request; if
+ * `isLatest()` is false afterwards, a newer request has been started.
  */
 export function latest(): () => () => boolean {
   let newest = 0

@@ -24,8 +24,8 @@ export function dropSignIn(): void {
 }
 
 /**
- * The server no longer accepts the login. An answer to an older token says nothing about the
- * present one, and a sign-in page that is already open must not be opened afresh.
+ * Handles an expired login. Does nothing if the request used an older token, or if a sign-in page
+ * is already open.
  */
 export function goLoginEv(token: string): boolean {
   if (token !== $cache.get('token') || signInPages.includes(frontPath())) return false

@@ -1,10 +1,10 @@
 /**
- * What belongs to an installation: build settings, told in `.env.example`.
- * Without any, the app talks to the local back end on the page's own origin.
+ * The installation's build settings, documented in `.env.example`. Without any, the app uses the
+ * local back end on the page's own origin.
  */
 const env = import.meta.env as Partial<Record<string, string>>
 
-// On a phone the page comes from the phone itself.
+// In the phone app the page's origin is the device itself.
 const page = env.MODE === 'phone' ? env.VITE_API_URL : globalThis.location?.origin
 const own = new URL('/', page || 'http://localhost').href
 
@@ -27,16 +27,21 @@ export const settings = {
   appToken: env.VITE_APP_TOKEN || 'LOCALAPPTOKEN00001',
   /** What the signing service issued to the learning system. */
   learningKey: env.VITE_LEARNING_KEY || '',
-  /** The phone projects hold the push service's own files; asking it without them ends the app. */
+  /**
+   * Whether the phone projects contain the push configuration. Without it, the push plugin crashes
+   * the app.
+   */
   hasPush: env.VITE_PUSH === '1',
-  /** Where WeChat and enterprise WeChat ask their users who they are. */
+  /** The authorisation page of WeChat and enterprise WeChat. */
   authorizeUrl: env.VITE_AUTHORIZE_URL || `${own}connect/oauth2/authorize`,
   /** WeChat's id of our official account. */
   weChatAppId: env.VITE_WECHAT_APP_ID || 'wx-local',
   /** Enterprise WeChat's ids of the company and of its app. */
   corpId: env.VITE_CORP_ID || 'corp-local',
   agentId: env.VITE_AGENT_ID || '1000001',
-  /** The registration code of the partner platform, and whom to ask when the back end names nobody. */
+  /**
+   * The partner platform's registration code, and the default contact if the back end names none.
+   */
   registerPicture: env.VITE_REGISTER_PICTURE || `${env.VITE_APP_URL || own}ad/register.png`,
   registerContact: env.VITE_REGISTER_CONTACT || '',
 } as const

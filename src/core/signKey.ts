@@ -7,8 +7,8 @@ import { settings } from './settings'
 import { issueSignKey } from './signKeyEndpoint'
 
 /**
- * Stands for the API sign key in a body field or a path segment. The request layer puts the key
- * in when it sends, so no screen can send one that has expired.
+ * Placeholder for the API sign key in a body field or path segment. The request layer substitutes
+ * the current key when it sends, so no screen can send an expired one.
  */
 export const SIGN = '~sign~'
 

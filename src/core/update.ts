@@ -28,7 +28,7 @@ export async function fetchUpdate(): Promise<{ statusCode: number; info: UpdateI
 
 export const packageUrl = ({ iOS, Android }: UpdateInfo) => (is_ios ? iOS : Android) ?? ''
 
-/** Asks the user, and hands the package to the system. */
+/** Asks the user, then opens the package's address with the system. */
 export async function offerUpdate(
   info: UpdateInfo,
   dialog: Omit<ModalOptions, 'content'>,
@@ -38,7 +38,7 @@ export async function offerUpdate(
   if (url) await (await shell()).openAddress(url)
 }
 
-/** The check at launch: asks the user only when the server plainly offers a newer package. */
+/** The update check at launch. It prompts only if the server offers a newer package. */
 export async function checkUpdate(): Promise<void> {
   const update = await fetchUpdate()
   if (update?.statusCode !== 200 || update.info.isUpdate !== 1) return

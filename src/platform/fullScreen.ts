@@ -1,7 +1,7 @@
-/** iPhones fill the screen in a way of their own, and only once they know the video's size. */
+/** iOS has its own full-screen API, which works only after the video's metadata has loaded. */
 type Video = HTMLVideoElement & { webkitEnterFullscreen?: () => void }
 
-/** Fills the screen with a video, where the browser lets it. */
+/** Shows a video full screen if the browser allows it. */
 export function fillScreen(video: Video): void {
   if (document.fullscreenEnabled) {
     video.requestFullscreen().catch(() => undefined)
@@ -11,7 +11,7 @@ export function fillScreen(video: Video): void {
     try {
       video.webkitEnterFullscreen?.()
     } catch {
-      // It stays as large as its page.
+      // Full screen was refused: the video plays inline.
     }
   }
   video.addEventListener('loadedmetadata', enter, { once: true })

@@ -1,8 +1,8 @@
 import { ref } from 'vue'
 
 /**
- * How many pixels of the window's lower end lie under the on-screen keyboard. Most browsers leave
- * the page as high as it was, so what stands at its bottom has to make room by itself.
+ * Height of the window area that the on-screen keyboard covers. Most browsers don't resize the
+ * page, so elements at the bottom must move up themselves.
  */
 export const keyboardHeight = ref(0)
 
@@ -15,8 +15,8 @@ view?.addEventListener('resize', measure)
 view?.addEventListener('scroll', measure)
 
 /**
- * Fields tell of a word once the keyboard has composed it, or when they hear that they have
- * changed. A tap on a button of an iPhone doesn't end the word, and the button must know it too.
+ * Fields update their model only when the input method ends a composition, or on a change event. On
+ * iOS a tap on a button doesn't end the composition, so the button would miss the last word.
  */
 addEventListener(
   'click',
@@ -28,8 +28,8 @@ addEventListener(
 )
 
 /**
- * A field that grows with its text is measured anew at each letter. What scrolls around it then
- * jumps back, and the line that is being written gets out of sight.
+ * An auto-growing field is measured again on every keystroke. That resets the scroll position of
+ * its container and hides the line being typed.
  */
 addEventListener('input', ({ target }) => {
   if (!(target instanceof HTMLTextAreaElement)) return

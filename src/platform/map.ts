@@ -1,7 +1,7 @@
 import { shell } from './shell'
 
 export interface MapPlace {
-  /** In gcj02, as Chinese maps count. */
+  /** In gcj02, the coordinate system of Chinese maps. */
   latitude: number | string
   longitude: number | string
   name: string
@@ -12,7 +12,7 @@ export async function openLocation({ latitude, longitude, name }: MapPlace): Pro
   const query = new URLSearchParams({
     position: `${longitude},${latitude}`,
     name,
-    // The map's own name for gcj02. A "geo:" address leaves the system open.
+    // The map service's name for gcj02. Map apps disagree on the system of a "geo:" address.
     coordinate: 'gaode',
     callnative: '1',
   })

@@ -1,3 +1,3 @@
-/** Puts a number into the phone's dialler; a computer offers what it has for calls. */
+/** Opens the dialler with a number; on a computer, the default app for calls. */
 export const phoneCall = (number: string): void =>
   location.assign(`tel:${encodeURIComponent(number.replace(/\s/g, ''))}`)

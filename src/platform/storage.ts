@@ -1,4 +1,6 @@
-/** The phone's key-value storage. A full or forbidden one must not stop the app. */
+/**
+ * The device's key-value storage. Errors are ignored, so the app runs when it is full or blocked.
+ */
 export function readStored(key: string): string | null {
   try {
     return localStorage.getItem(key)

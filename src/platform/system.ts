@@ -14,7 +14,7 @@ export const windowHeight = (): number => innerHeight
 
 export const isTablet = (): boolean => innerWidth > 500
 
-/** What the shell of the phone app puts into its web view. */
+/** The global that the native shell injects into its web view. */
 interface Shell {
   isNativePlatform: () => boolean
 }
@@ -24,13 +24,10 @@ export const isPhoneApp = Boolean(
   (globalThis as { Capacitor?: Shell }).Capacitor?.isNativePlatform(),
 )
 
-/** Only there can the app turn the screen. */
+/** Only the phone app can rotate the screen. */
 export const canTurnScreen = isPhoneApp && isIpad
 
-/**
- * A device service has a phone side and a web side. The choice is made once, and only the code of
- * the chosen side is loaded.
- */
+/** Lazily loads the phone or the web implementation of a device service, and only that one. */
 export function deviceSide<Service>(sides: {
   phone: () => Promise<Service>
   web: () => Promise<Service>
@@ -39,7 +36,7 @@ export function deviceSide<Service>(sides: {
   const load = isPhoneApp ? sides.phone : sides.web
   return () =>
     (side ??= load().catch((error: unknown) => {
-      // The code didn't arrive: the next call asks for it again.
+      // Loading failed: the next call tries again.
       side = undefined
       throw error
     }))

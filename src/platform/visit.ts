@@ -1,10 +1,10 @@
 import { readStored, removeStored, writeStored } from './storage'
 
-/** What a link to the web app names in its address, before the "#". */
+/** A query parameter of the link that opened the web app. */
 export const linkValue = (name: string): string =>
   new URLSearchParams(location.search).get(name) ?? ''
 
-/** Which of WeChat's authorisation pages to ask, and for whom. */
+/** A WeChat authorisation page and its parameters. */
 export interface AuthorizationPage {
   address: string
   appid: string
@@ -18,8 +18,8 @@ const SECOND = '2'
 let returned: { code: string; state: string } | undefined
 
 /**
- * Takes the answer of an authorisation page out of the address. To call before the first page
- * opens: left there, a reload, a shared link or the next authorisation would repeat it.
+ * Removes the authorisation result from the address. Call it before the first page opens; otherwise
+ * a reload, a shared link or the next authorisation would reuse the result.
  */
 export function takeAuthorization(): void {
   const address = new URL(location.href)
@@ -56,10 +56,10 @@ function takeFromFragment(address: URL): Answer | undefined {
 }
 
 /**
- * The code by which the back end learns who is holding the phone; each serves once. Without one
- * the browser leaves for the authorisation page, and returns to this address with it.
- * A code that this browser hasn't asked for is dropped, and its own is asked for instead: once, or
- * a browser that forgets what it asked for would go round for ever. Nothing: the user gets none.
+ * The one-time code with which the back end identifies the WeChat user. Without a code, this
+ * redirects to the authorisation page, which returns here with one. A code that this browser didn't
+ * request is discarded and a new one requested, but only once, so that a browser without storage
+ * doesn't redirect forever. Gives `undefined` if no code can be had.
  */
 export function authorize({ address, ...page }: AuthorizationPage): Promise<string | undefined> {
   const answer = returned

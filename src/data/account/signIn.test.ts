@@ -73,7 +73,7 @@ test('enterprise WeChat signs in the employee whom it names', async () => {
 test('stored signatures survive a new sign-in of the same user, but not of another', async () => {
   const { signInByPassword } = await import('./signIn')
   const { $cache } = await import('@/core/cache')
-  const { signatureOf } = await import('@/core/store')
+  const { signatureOf } = await import('@/data/incident/store')
   const signIn = (username: string) => signInByPassword({ username, password: username })
   await signIn('engineer')
   signatureOf('1').qinMinId = 'signed'

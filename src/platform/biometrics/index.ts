@@ -2,18 +2,18 @@ import { deviceSide } from '../system'
 
 export type BiometricMode = 'fingerPrint' | 'facial'
 
-/** How the phone tells its owner from others. */
+/** The phone's fingerprint and face recognition. */
 export interface Biometrics {
   supported: () => Promise<BiometricMode[]>
   /** Whether a finger or a face has been enrolled; rejects when the phone can't say. */
   isEnrolled: () => Promise<boolean>
-  /** Asks the owner to show himself; otherwise tells why he hasn't. */
+  /** Prompts for a fingerprint or face. On failure, gives the reason. */
   prompt: (text: string) => Promise<'passed' | 'cancelled' | { errCode: string }>
 }
 
 export const biometrics = deviceSide<Biometrics>({
   phone: async () => (await import('./phone')).phoneBiometrics,
-  // A browser keeps the phone's sensors to itself.
+  // Browsers have no access to the biometric sensors.
   web: async () => ({
     supported: async () => [],
     isEnrolled: async () => false,

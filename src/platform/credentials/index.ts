@@ -1,6 +1,6 @@
 import { deviceSide } from '../system'
 
-/** The phone's protected store: the only place where a password may lie. */
+/** The phone's secure storage: the only place where a password may be saved. */
 export interface Credentials {
   read: (key: string) => Promise<string>
   write: (key: string, secret: string) => Promise<void>
@@ -9,7 +9,7 @@ export interface Credentials {
 
 export const credentials = deviceSide<Credentials>({
   phone: async () => (await import('./phone')).phoneCredentials,
-  // A browser has none, so nothing is remembered there.
+  // Browsers have no secure storage, so nothing is saved there.
   web: async () => ({
     read: async () => '',
     write: async () => undefined,

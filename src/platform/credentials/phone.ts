@@ -1,7 +1,7 @@
 import { SecureStorage } from '@aparajita/capacitor-secure-storage'
 import type { Credentials } from '.'
 
-/** A locked or damaged store must not stop the app: it then remembers nothing. */
+/** Ignores errors: if the secure storage is locked or damaged, the app runs without it. */
 async function orElse<Value>(work: Promise<Value>, value: Value): Promise<Value> {
   try {
     return await work

@@ -2,9 +2,8 @@ import { deviceSide } from '../system'
 
 export interface FileDevice {
   /**
-   * Puts a file where its user finds it: a picture or video into the album, a document among the
-   * app's own files, which also opens it. Gives a text that says so; rejects when the file doesn't
-   * arrive.
+   * Saves a picture or video to the album, or saves a document to the app's files and opens it.
+   * Resolves to a success message; rejects if the download fails.
    */
   save: (file: { url: string; name: string; kind: SavedKind }) => Promise<string>
 }

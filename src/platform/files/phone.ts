@@ -23,15 +23,15 @@ async function download(url: string, directory: Directory, path: string): Promis
 }
 
 async function saveDocument(url: string, name: string): Promise<string> {
-  // The moment keeps files of the same name apart.
+  // The timestamp keeps file names unique.
   const path = `${Date.now()}_${name.replace(/[\\/:]/g, '_')}`
   const uri = await download(url, Directory.Data, path)
-  // It is saved all the same when the phone has no app that can show it.
+  // The file stays saved even if no installed app can open it.
   await whileAway(() => FileViewer.openDocumentFromLocalPath({ path: uri })).catch(console.error)
   return uri
 }
 
-/** The album's plugin could download by itself, but lets every other call wait until it has. */
+/** The media plugin can download too, but it blocks all other plugin calls while it does. */
 async function saveInAlbum(url: string, name: string, isVideo: boolean): Promise<void> {
   const extension = name.slice(name.lastIndexOf('.'))
   const path = await download(url, Directory.Cache, Date.now() + extension)

@@ -5,7 +5,7 @@ import type { FileDevice } from '.'
 export const webFiles: FileDevice = {
   save: async ({ url, name }) => {
     if (is_wx || isEnterpriseWeChat) {
-      // Saves nothing by itself, but shows a file together with a menu that can.
+      // These browsers don't download a file; they display it with a menu for saving.
       location.assign(url)
       return ''
     }

@@ -1,7 +1,7 @@
 import { toast } from '../overlays'
 import { addLayer } from '../pages/stack'
 
-/** Shows pictures full screen, beginning with one of them. A tap and "back" close them. */
+/** Shows pictures full screen, starting at the given one. A tap or "back" closes the viewer. */
 export async function previewImages(images: string[], startPosition = 0): Promise<void> {
   try {
     const { showImagePreview } = await import('./viewer')
@@ -9,7 +9,7 @@ export async function previewImages(images: string[], startPosition = 0): Promis
       images,
       startPosition,
       closeable: true,
-      // Our own stack of pages answers "back".
+      // The page stack handles "back", so the viewer must not.
       closeOnPopstate: false,
       onClose: () => removeLayer(),
     }) as { close: () => void }

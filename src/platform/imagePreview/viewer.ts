@@ -1,2 +1,2 @@
-// A file of its own, so that the viewer is loaded only when pictures are looked at.
+// A separate module, so that the viewer is loaded only on first use.
 export { showImagePreview } from 'vant'

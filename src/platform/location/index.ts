@@ -1,6 +1,6 @@
 import { deviceSide } from '../system'
 
-/** gcj02 is what Chinese maps use; wgs84 is what the satellites say. */
+/** gcj02 is the coordinate system of Chinese maps; wgs84 is that of GPS. */
 export type CoordinateSystem = 'gcj02' | 'wgs84'
 
 export interface Place {
@@ -15,7 +15,7 @@ export type LocationFault = 'serviceOff' | 'denied' | 'noFix'
 export interface LocationDevice {
   /** Whether the app may ask for the position; asks the user when that is undecided. */
   check: () => Promise<Exclude<LocationFault, 'noFix'> | undefined>
-  /** One fix in wgs84; rejects when there is none in time. */
+  /** The current position in wgs84. Rejects on timeout. */
   fix: (limit: number) => Promise<Omit<Place, 'address'>>
   openSettings: () => Promise<void>
 }
@@ -51,7 +51,7 @@ async function find(system: CoordinateSystem, limit: number): Promise<Place> {
   return { latitude, longitude, address: '' }
 }
 
-/** What keeps the app from asking for the position, or nothing. */
+/** Why the position is unavailable, or `undefined` if it may be requested. */
 export const locationFault = async () => (await device()).check()
 
 export const openLocationSettings = async () => (await device()).openSettings()

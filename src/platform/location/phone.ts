@@ -29,7 +29,7 @@ export const phoneLocation: LocationDevice = {
     await NativeSettings.open({
       // The permission is given on the app's own page, not on that of the location service.
       optionAndroid: isServiceOn ? AndroidSettings.ApplicationDetails : AndroidSettings.Location,
-      // Apple's store takes no app that opens any other.
+      // The App Store rejects apps that open any other settings page.
       optionIOS: IOSSettings.App,
     })
   },

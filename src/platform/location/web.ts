@@ -14,7 +14,7 @@ export const webLocation: LocationDevice = {
     const permission = await navigator.permissions?.query({ name: 'geolocation' })
     if (permission?.state === 'denied') return 'denied'
     if (permission?.state === 'granted') return undefined
-    // Undecided: asking for a fix is how a browser asks its user.
+    // Permission not decided yet: requesting a position triggers the browser's prompt.
     try {
       await fix(10_000)
       return undefined
@@ -26,6 +26,6 @@ export const webLocation: LocationDevice = {
     const { coords } = await fix(limit)
     return { latitude: coords.latitude, longitude: coords.longitude }
   },
-  // A browser has no address for its settings page; its own prompt says where they are.
+  // A web page can't open the browser's settings.
   openSettings: async () => undefined,
 }

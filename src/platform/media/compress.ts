@@ -3,8 +3,8 @@ import { scaleOnPage } from './scale'
 let queue: Promise<unknown> = Promise.resolve()
 
 /**
- * A photo as an upright JPEG of at most 1920 pixels. What can't be read comes back as it was,
- * and so does what is small already.
+ * Converts a photo to an upright JPEG of at most 1920 pixels. Unreadable and already small files
+ * are returned unchanged.
  */
 export function compressPicture(file: File): Promise<File> {
   // One at a time: a photo takes some 50 MB of memory while it is open.
@@ -14,7 +14,7 @@ export function compressPicture(file: File): Promise<File> {
 }
 
 async function compress(file: File): Promise<File> {
-  // An animation would stand still.
+  // Converting would drop the animation.
   if (file.type === 'image/gif') return file
   const scaled = (await scaleInWorker(file)) ?? (await scaleOnPage(file))
   const known = /^image\/(jpeg|png|webp)$/.test(file.type)

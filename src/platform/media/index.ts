@@ -5,7 +5,7 @@ export { compressPicture } from './compress'
 
 export type MediaSource = 'camera' | 'album'
 
-/** Where pictures and videos come from. A pick that the user cancels gives nothing. */
+/** The picker for pictures and videos. A cancelled pick gives an empty result. */
 export interface MediaDevice {
   /** Whether the app may use the camera; asks the user when that is undecided. */
   cameraAllowed: () => Promise<boolean>
@@ -20,8 +20,8 @@ const device = deviceSide<MediaDevice>({
 })
 
 /**
- * To call before a control that picks is shown: a browser opens its file dialog only right after
- * a tap, and not when code had to be loaded in between.
+ * Preloads the picker. Call it before showing a pick control: browsers open the file dialog only
+ * directly after a tap, not after code has been loaded in between.
  */
 export const prepareMedia = (): void => void device().catch(() => undefined)
 

@@ -1,7 +1,7 @@
 const LONGEST = 1920
 const QUALITY = 0.8
 
-/** Draws a picture as large as it may be; white stands behind what is transparent. */
+/** Draws a picture scaled down to the size limit. Transparent areas become white. */
 export function draw<Canvas extends HTMLCanvasElement | OffscreenCanvas>(
   picture: ImageBitmap | HTMLImageElement,
   make: (width: number, height: number) => Canvas,
@@ -16,7 +16,10 @@ export function draw<Canvas extends HTMLCanvasElement | OffscreenCanvas>(
   return canvas
 }
 
-/** For a worker. Rejects where the browser has no canvas for one, or can't turn photos upright. */
+/**
+ * Runs in a worker. Rejects if the browser has no offscreen canvas or can't apply a photo's
+ * orientation.
+ */
 export async function scaleOffscreen(file: Blob): Promise<Blob> {
   const bitmap = await createImageBitmap(file, { imageOrientation: 'from-image' })
   const canvas = draw(bitmap, (width, height) => new OffscreenCanvas(width, height))
@@ -24,7 +27,7 @@ export async function scaleOffscreen(file: Blob): Promise<Blob> {
   return canvas.convertToBlob({ type: 'image/jpeg', quality: QUALITY })
 }
 
-/** What every browser can, at the price of a page that stands still for a moment. */
+/** The fallback that works in every browser. It blocks the page briefly. */
 export async function scaleOnPage(file: Blob): Promise<Blob | undefined> {
   const picture = new Image()
   picture.src = URL.createObjectURL(file)

@@ -6,7 +6,7 @@ interface Placed {
   y?: number
   /** Degrees, anticlockwise. */
   rotate?: number
-  /** Covers the picture with it, as far as `repeatWidth` and `repeatHeight`. */
+  /** Repeats the mark across the picture, up to `repeatWidth` and `repeatHeight`. */
   isRepeat?: boolean
   repeatWidth?: number
   repeatHeight?: number
@@ -32,7 +32,7 @@ export interface ImageMark extends Placed {
 }
 
 export interface Watermark {
-  /** The longest side of the result, in its own pixels; left out, the picture keeps its size. */
+  /** Longest side of the result in image pixels. If omitted, the picture keeps its size. */
   maxSize?: number
   watermark: (TextMark | ImageMark)[]
 }

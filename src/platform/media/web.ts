@@ -16,15 +16,15 @@ const pick = (accept: string, source: MediaSource, multiple: boolean) =>
     }
     input.onchange = end
     input.oncancel = end
-    // Older browsers don't tell that the user has cancelled; his next tap does.
+    // Older browsers fire no cancel event, so the user's next tap counts as one.
     addEventListener('pointerdown', end)
-    // Some browsers forget an input that is not on the page.
+    // Some browsers discard an input that is not in the document.
     document.body.append(input)
     input.click()
   })
 
 export const webMedia: MediaDevice = {
-  // A browser asks by itself when the camera opens.
+  // Browsers ask for the permission when the camera opens.
   cameraAllowed: async () => true,
   pictures: (source, most) => pick('image/*', source, source === 'album' && most > 1),
   video: (source) => pick('video/*', source, false),

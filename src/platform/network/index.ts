@@ -1,6 +1,6 @@
 import { deviceSide } from '../system'
 
-/** How long a request, or an upload or download that stands still, is waited for. */
+/** Timeout of a request, and of an upload or download that makes no progress. */
 const LIMIT = 60_000
 
 export interface HttpRequest {
@@ -13,11 +13,11 @@ export interface HttpRequest {
 export interface HttpAnswer {
   statusCode: number
   header: Record<string, string>
-  /** The body as JSON, or as text when it is none. */
+  /** The body parsed as JSON, or the raw text if it isn't JSON. */
   data: unknown
 }
 
-/** The body may have been read as JSON already. */
+/** The body may already be parsed. */
 export type Sender = (request: HttpRequest, limit: number) => Promise<HttpAnswer>
 
 const sender = deviceSide<Sender>({
@@ -58,7 +58,7 @@ export interface Upload {
   file: Blob
   fileName: string
   onProgress?: (part: number) => void
-  /** Breaks it off. */
+  /** Aborts the upload. */
   signal?: AbortSignal
 }
 
@@ -89,7 +89,7 @@ export function upload(options: Upload) {
   })
 }
 
-/** Fetches a file. The back end refuses one with status 200, but then its answer is JSON. */
+/** Downloads a file. The back end signals a refusal with status 200 and a JSON body. */
 export async function download(url: string): Promise<Blob> {
   const stop = new AbortController()
   const limit = stallLimit(() => stop.abort())
@@ -109,7 +109,7 @@ export async function download(url: string): Promise<Blob> {
   }
 }
 
-/** Large files take as long as they take; only one that stands still is given up. */
+/** Times out only when no progress is made, so large files may take any time. */
 function stallLimit(giveUp: () => void) {
   let timer = setTimeout(giveUp, LIMIT)
   return {
@@ -122,7 +122,7 @@ function stallLimit(giveUp: () => void) {
 }
 
 export interface Socket {
-  /** Whether the text went out. */
+  /** Returns whether the text was sent. */
   send: (text: string) => boolean
   close: () => void
 }
@@ -130,7 +130,7 @@ export interface Socket {
 export interface SocketHandlers {
   opened: () => void
   received: (text: string) => void
-  /** Closed by anyone, failed, or never opened. */
+  /** Called when the socket is closed by either side, fails, or never opens. */
   ended: () => void
 }
 
@@ -139,7 +139,8 @@ export function openSocket(url: string, protocol: string, handlers: SocketHandle
   try {
     socket = new WebSocket(url, protocol)
   } catch {
-    // An oddly lettered protocol makes the browser throw; for us the socket just didn't open.
+    // The browser throws on a protocol name with invalid characters. Treat that as a failed
+    // connection.
     setTimeout(handlers.ended)
     return { send: () => false, close: () => undefined }
   }

@@ -1,7 +1,7 @@
 import { CapacitorHttp } from '@capacitor/core'
 import type { Sender } from '.'
 
-/** Sent by the phone and not by the page, whose origin the back end need not know. */
+/** Sends through the native HTTP client, so the back end needn't allow the web view's origin. */
 export const sendFromPhone: Sender = async ({ method, url, headers, body }, limit) => {
   const answer = await CapacitorHttp.request({
     method,

@@ -9,7 +9,7 @@ export interface ModalOptions {
   /** For texts that are lists or longer than a sentence. */
   contentAlign?: 'left'
   confirm?: string
-  /** Without one the modal has a single button, and counts as confirmed however it is closed. */
+  /** With no cancel button the modal counts as confirmed however it is closed. */
   cancel?: string | false
 }
 
@@ -40,7 +40,7 @@ export function toast(text: string, duration = 2000): void {
   toastTimer = setTimeout(() => (toasts.text = undefined), duration)
 }
 
-/** Asks or tells something; later ones wait until the earlier are closed. */
+/** Shows a question or a notice. Modals are queued and shown one at a time. */
 export function modal(options: ModalOptions): Promise<boolean> {
   return open(
     modals,
@@ -49,7 +49,7 @@ export function modal(options: ModalOptions): Promise<boolean> {
   )
 }
 
-/** Offers a choice from below; resolves to the index, or to nothing when cancelled. */
+/** Shows an action sheet. Resolves to the chosen index, or to `undefined` when cancelled. */
 export function actionSheet(items: readonly string[]): Promise<number | undefined> {
   return open(
     sheets,
@@ -58,7 +58,7 @@ export function actionSheet(items: readonly string[]): Promise<number | undefine
   )
 }
 
-/** Covers the screen with an indicator while the work runs, however it ends. */
+/** Shows the loading indicator until the work succeeds or fails. */
 export async function withLoading<T>(text: string, work: () => Promise<T>): Promise<T> {
   works.push(text)
   try {

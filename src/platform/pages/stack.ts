@@ -4,21 +4,23 @@ import { navigation, type PageLink, type PagePath } from './routes'
 import type { PageWindow, Tab } from './table'
 
 /**
- * The living pages, kept in step with the browser's own history.
+ * The open pages, synchronised with the browser history.
  *
- * Each history entry knows the depth of its page and the run it belongs to. A relaunch and a tab
- * switch go back to depth 0 and begin a new run there; what lies ahead then belongs to an older
- * run, and a forward into it is undone. Navigations wait in one queue, and each ends when its own
- * `popstate` has come: overlapping ones would lose pages.
+ * Each history entry stores the depth of its page and the id of its run. A relaunch or tab switch
+ * goes back to depth 0 and starts a new run; going forward into an entry of an older run is undone.
+ * Navigations are queued and each waits for its own `popstate`, because overlapping ones would lose
+ * pages.
  */
 interface Entry {
   run: string
   depth: number
-  /** An extra entry above the page's own, so that the browser's back reaches us first. */
+  /**
+   * An extra entry above the page's own, which lets the app intercept the browser's back button.
+   */
   guard?: boolean
 }
 
-/** Something that the back key closes before it leaves the page. */
+/** An overlay that "back" closes before it leaves the page. */
 export interface Layer {
   close: () => void
 }
@@ -47,7 +49,7 @@ export interface PageSetup {
   tabs: readonly Tab[]
   /** Loads the file of a page; absent for a page that has none yet. */
   load: (path: string) => (() => Promise<Component>) | undefined
-  /** The page of an address that names none. */
+  /** The page to open when the address has no path. */
   first: string
   /** Where "back" leads when nothing lies below. */
   home: () => string
@@ -55,22 +57,22 @@ export interface PageSetup {
   quit: () => void
 }
 
-export const living = shallowReactive<Page[]>([])
+export const openPages = shallowReactive<Page[]>([])
 export const front = shallowRef<Page>()
-/** What lies above every page: modals and action sheets of the app. */
+/** The app-wide overlays: modals and action sheets. */
 const appLayers: Layer[] = []
 
 let setup: PageSetup
-let at: Entry = { run: '', depth: 0 }
-let keys = 0
+let current: Entry = { run: '', depth: 0 }
+let lastKey = 0
 
 export function startPages(options: PageSetup): void {
   setup = options
   const entry = history.state as Entry | null
-  if (entry?.run) at = entry
-  else begin(location.hash.slice(2))
-  addEventListener('popstate', popped)
-  place(at.depth, location.hash.slice(2))
+  if (entry?.run) current = entry
+  else startRun(location.hash.slice(2))
+  addEventListener('popstate', onPopState)
+  bringToFront(current.depth, location.hash.slice(2))
   renewGuard()
 }
 
@@ -84,31 +86,31 @@ const isTab = (path: string): boolean => setup.tabs.some((tab) => tab.path === p
 
 /** Opens a page above the current one. */
 export const openPage = navigation((link) =>
-  inTurn(async () => {
+  enqueue(async () => {
     const address = addressOf(link)
     if (!address) return
     if (isTab(parseAddress(address).path)) return restart(address, false)
-    const next = { run: at.run, depth: at.depth + 1 }
-    enter(at.guard ? 'replaceState' : 'pushState', next, address)
-    place(at.depth, address)
+    const next = { run: current.run, depth: current.depth + 1 }
+    writeEntry(current.guard ? 'replaceState' : 'pushState', next, address)
+    bringToFront(current.depth, address)
   }),
 )
 
 /** Puts a page in the place of the current one. */
 export const replacePage = navigation((link) =>
-  inTurn(async () => {
+  enqueue(async () => {
     const address = addressOf(link)
     if (!address) return
     if (isTab(parseAddress(address).path)) return restart(address, false)
-    if (at.guard) await travel(-1)
-    enter('replaceState', { run: at.run, depth: at.depth }, address)
-    place(at.depth, address, (page) => page.depth >= at.depth)
+    if (current.guard) await moveInHistory(-1)
+    writeEntry('replaceState', { run: current.run, depth: current.depth }, address)
+    bringToFront(current.depth, address, (page) => page.depth >= current.depth)
   }),
 )
 
 /** Closes everything, tabs too, and opens the page afresh. */
 export const relaunch = navigation((link) =>
-  inTurn(async () => {
+  enqueue(async () => {
     const address = addressOf(link)
     if (address) await restart(address, true)
   }),
@@ -116,26 +118,26 @@ export const relaunch = navigation((link) =>
 
 /** Shows a tab as it was left and closes the pages above it. */
 export function switchTab(path: PagePath): Promise<void> {
-  return inTurn(async () => {
+  return enqueue(async () => {
     const address = addressOf({ path })
     if (address) await restart(address, false)
   })
 }
 
-/** Closes the topmost pages; asks nobody. */
+/** Closes the topmost pages without consulting overlays or back handlers. */
 export function goBack(pages = 1): Promise<void> {
-  return inTurn(() => descend(pages))
+  return enqueue(() => closeTopPages(pages))
 }
 
 /** What a press on "back" does: close the topmost layer, ask the page, or leave it. */
 export function pressBack(source: BackSource): Promise<void> {
-  return inTurn(() => press(source))
+  return enqueue(() => handleBack(source))
 }
 
-async function press(source: BackSource): Promise<void> {
+async function handleBack(source: BackSource): Promise<void> {
   const layer = appLayers.at(-1) ?? front.value?.layers.at(-1)
   if (layer) layer.close()
-  else if (!front.value?.onBack?.(source)) await descend(1)
+  else if (!front.value?.onBack?.(source)) await closeTopPages(1)
 }
 
 function addressOf({ path, query }: PageLink): string | undefined {
@@ -144,134 +146,137 @@ function addressOf({ path, query }: PageLink): string | undefined {
   return undefined
 }
 
-async function descend(pages: number): Promise<void> {
-  if (at.depth === 0) {
+async function closeTopPages(pages: number): Promise<void> {
+  if (current.depth === 0) {
     if (front.value?.window.quit) setup.quit()
     else await restart(setup.home(), true)
     return
   }
-  const depth = Math.max(0, at.depth - pages)
-  await travel(depth - at.depth - (at.guard ? 1 : 0))
-  place(at.depth, location.hash.slice(2))
+  const depth = Math.max(0, current.depth - pages)
+  await moveInHistory(depth - current.depth - (current.guard ? 1 : 0))
+  bringToFront(current.depth, location.hash.slice(2))
 }
 
 async function restart(address: string, fresh: boolean): Promise<void> {
-  // Twice at most: the user's own "back" may have come in between.
-  for (let tries = 0; level(at) > 0 && tries < 3; tries++) await travel(-level(at))
-  begin(address)
-  place(0, address, fresh ? () => true : undefined)
+  // Retries, because the user may have pressed "back" in the meantime.
+  for (let tries = 0; level(current) > 0 && tries < 3; tries++) await moveInHistory(-level(current))
+  startRun(address)
+  bringToFront(0, address, fresh ? () => true : undefined)
 }
 
 // ---- The browser's history ---------------------------------------------------------------
 
-function begin(address: string): void {
+function startRun(address: string): void {
   const run = Date.now().toString(36) + Math.random().toString(36).slice(2, 6)
-  enter('replaceState', { run, depth: 0 }, address)
+  writeEntry('replaceState', { run, depth: 0 }, address)
 }
 
-function enter(how: 'pushState' | 'replaceState', entry: Entry, address: string): void {
-  at = entry
+function writeEntry(how: 'pushState' | 'replaceState', entry: Entry, address: string): void {
+  current = entry
   history[how](entry, '', `#/${address}`)
 }
 
 let queue: Promise<void> = Promise.resolve()
 
-function inTurn(step: () => void | Promise<void>): Promise<void> {
-  queue = queue.then(step).then(keepGuard).catch(console.error)
+function enqueue(step: () => void | Promise<void>): Promise<void> {
+  queue = queue.then(step).then(ensureGuard).catch(console.error)
   return queue
 }
 
-/** The journey under way: the level it ends on, and how it says so. */
-let journey: { end: number; done: () => void } | undefined
+/** The `history.go()` in progress: its target level and its completion callback. */
+let pendingMove: { end: number; done: () => void } | undefined
 
-async function travel(steps: number, end = level(at) + steps): Promise<void> {
+async function moveInHistory(steps: number, end = level(current) + steps): Promise<void> {
   if (steps === 0) return
   await new Promise<void>((done) => {
-    journey = { end, done }
+    pendingMove = { end, done }
     history.go(steps)
-    // The browser stays silent when it has no such entry, and a busy phone takes its time.
+    // No `popstate` fires if the entry doesn't exist. The timeout is long enough for a busy phone.
     setTimeout(done, 3000)
   })
-  journey = undefined
+  pendingMove = undefined
 }
 
-function popped({ state }: PopStateEvent): void {
+function onPopState({ state }: PopStateEvent): void {
   const entry = state as Entry | null
-  if (journey && entry?.run) {
-    at = entry
-    if (level(entry) === journey.end) journey.done()
+  if (pendingMove && entry?.run) {
+    current = entry
+    if (level(entry) === pendingMove.end) pendingMove.done()
   } else {
     const address = location.hash.slice(2)
-    void inTurn(() => arrive(entry, address))
+    void enqueue(() => followHistory(entry, address))
   }
 }
 
 /** The user has moved through the history. */
-async function arrive(entry: Entry | null, address: string): Promise<void> {
+async function followHistory(entry: Entry | null, address: string): Promise<void> {
   if (!entry?.run) {
-    // An address typed by hand or a plain link. Each level has one entry, so it takes the guard's.
-    if (at.guard) await travel(-1, level(at))
-    enter('replaceState', { run: at.run, depth: at.depth + 1 }, address)
-    place(at.depth, address)
-  } else if (entry.run !== at.run) {
-    await travel(level(at) - level(entry), level(at))
+    // A typed address or a plain link. Each level has one entry, so the new one replaces the guard.
+    if (current.guard) await moveInHistory(-1, level(current))
+    writeEntry('replaceState', { run: current.run, depth: current.depth + 1 }, address)
+    bringToFront(current.depth, address)
+  } else if (entry.run !== current.run) {
+    await moveInHistory(level(current) - level(entry), level(current))
   } else {
-    const pressed = at.guard && !entry.guard && entry.depth === at.depth
-    at = entry
-    if (pressed) await press('browser')
-    else place(at.depth, address)
+    const pressed = current.guard && !entry.guard && entry.depth === current.depth
+    current = entry
+    if (pressed) await handleBack('browser')
+    else bringToFront(current.depth, address)
   }
 }
 
 const level = (entry: Entry): number => entry.depth + (entry.guard ? 1 : 0)
 
-/** To call when a page may have begun to need its guard. */
-export const renewGuard = (): void => void inTurn(() => undefined)
+/** Adds the guard entry if the front page now needs one. */
+export const renewGuard = (): void => void enqueue(() => undefined)
 
-/** A guard that is no longer needed stays: the next press on "back" then goes one further. */
-function keepGuard(): void {
+/** Adds a guard entry when needed. An unneeded guard stays, and the next "back" skips it. */
+function ensureGuard(): void {
   const page = front.value
-  if (!page || at.guard) return
+  if (!page || current.guard) return
   const needed =
-    appLayers.length || page.layers.length || page.onBack || (at.depth === 0 && !page.window.quit)
-  if (needed) enter('pushState', { ...at, guard: true }, page.address)
+    appLayers.length ||
+    page.layers.length ||
+    page.onBack ||
+    (current.depth === 0 && !page.window.quit)
+  if (needed) writeEntry('pushState', { ...current, guard: true }, page.address)
 }
 
 // ---- The pages themselves ----------------------------------------------------------------
 
 /** Brings the page of a history entry to the front and closes those that lay above it. */
-function place(
+function bringToFront(
   depth: number,
   address: string,
   closes: (page: Page) => boolean = () => false,
 ): void {
   const asked = parseAddress(address).path
   const wanted = isPage(asked) ? address : asked ? setup.home() : setup.first
-  if (asked && wanted !== address) enter('replaceState', at, wanted)
+  if (asked && wanted !== address) writeEntry('replaceState', current, wanted)
   const { path, query } = parseAddress(wanted)
   const tab = isTab(path)
 
-  const kept = living.filter(
+  const kept = openPages.filter(
     (page) =>
       !closes(page) &&
       (page.depth < depth || (page.depth === depth && (tab ? page.tab : page.address === wanted))),
   )
   const known = kept.find((page) => page.depth === depth && (!tab || page.path === path))
   const before = front.value
-  if (before && before !== known && kept.includes(before)) disappear(before)
+  if (before && before !== known && kept.includes(before)) markHidden(before)
 
-  for (const page of living) if (!kept.includes(page)) page.visible = false
+  for (const page of openPages) if (!kept.includes(page)) page.visible = false
 
-  const page = known ?? bear({ path, query }, wanted, depth, tab)
-  living.splice(0, living.length, ...kept, ...(known ? [] : [page]))
+  const page = known ?? createPage({ path, query }, wanted, depth, tab)
+  openPages.splice(0, openPages.length, ...kept, ...(known ? [] : [page]))
   front.value = page
-  if (known) void nextTick(() => front.value === page && appear(page))
+  if (known) void nextTick(() => front.value === page && markShown(page))
 }
 
-function bear({ path, query }: Address, address: string, depth: number, tab: boolean): Page {
+function createPage({ path, query }: Address, address: string, depth: number, tab: boolean): Page {
   const window = setup.pages[path] ?? {}
   return shallowReactive<Page>({
-    key: ++keys,
+    key: ++lastKey,
     path,
     query,
     address,
@@ -286,13 +291,13 @@ function bear({ path, query }: Address, address: string, depth: number, tab: boo
   })
 }
 
-function appear(page: Page): void {
+function markShown(page: Page): void {
   if (page.visible) return
   page.visible = true
   for (const run of [...page.shown]) run()
 }
 
-function disappear(page: Page): void {
+function markHidden(page: Page): void {
   if (!page.visible) return
   page.visible = false
   for (const run of [...page.hidden]) run()
@@ -301,36 +306,35 @@ function disappear(page: Page): void {
 // ---- The app in front of and behind other apps --------------------------------------------
 
 const appWatchers = { show: new Set<() => void>(), hide: new Set<() => void>() }
-let away = 0
+let awayCount = 0
 
 /** Runs at each return of the app to the foreground. */
 export const onAppShow = (run: () => void): void => void appWatchers.show.add(run)
 export const onAppHide = (run: () => void): void => void appWatchers.hide.add(run)
 
 /**
- * Work that leads the user out of the app and back, such as taking a photo: the page below
- * counts as shown all the while.
+ * Runs work that leaves the app for a moment, such as taking a photo, without firing hide and show.
  */
 export async function whileAway<T>(work: () => Promise<T>): Promise<T> {
-  away++
+  awayCount++
   try {
     return await work()
   } finally {
     // The phone reports the return a moment after the picture has arrived.
-    setTimeout(() => away--, 500)
+    setTimeout(() => awayCount--, 500)
   }
 }
 
 export function appShown(): void {
-  if (away) return
+  if (awayCount) return
   for (const run of appWatchers.show) run()
-  if (front.value) appear(front.value)
+  if (front.value) markShown(front.value)
 }
 
 export function appHidden(): void {
-  if (away) return
+  if (awayCount) return
   for (const run of appWatchers.hide) run()
-  if (front.value) disappear(front.value)
+  if (front.value) markHidden(front.value)
 }
 
 // ---- Layers -------------------------------------------------------------------------------

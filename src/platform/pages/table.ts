@@ -12,7 +12,7 @@ export interface PageWindow {
   scrollBar?: false
   /** Only the lists inside it scroll. */
   scrolls?: false
-  /** Nothing lies below it: back leaves the app. */
+  /** A root page: "back" leaves the app. */
   quit?: true
 }
 

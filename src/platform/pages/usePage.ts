@@ -12,7 +12,7 @@ import {
   addLayer,
   front,
   goBack,
-  living,
+  openPages,
   openPage,
   renewGuard,
   replacePage,
@@ -29,15 +29,13 @@ export function injectPage(): Page {
 }
 
 /**
- * The page that a component stands on.
- *
- * Its navigations act only while the page is in front: an answer that comes after the user has
- * left neither closes nor covers what he is looking at now.
+ * The page that contains the calling component. Its navigation methods act only while the page is
+ * in front, so a late answer can't close or cover another page.
  */
 export function usePage() {
   const page = injectPage()
   const isInFront = () => front.value === page
-  const isOpen = () => living.includes(page)
+  const isOpen = () => openPages.includes(page)
   const timers = new Set<ReturnType<typeof setTimeout>>()
   let isMounted = true
   onUnmounted(() => {
@@ -53,7 +51,7 @@ export function usePage() {
     isInFront,
     isVisible: (): boolean => page.visible,
     isOpen,
-    /** Where its pop-ups are drawn: above its bars, and hidden with it. */
+    /** Teleport target for the page's pop-ups: above its bars, and hidden with the page. */
     popups: `#popups-${page.key}`,
 
     open: navigation((link): void => void (isInFront() && openPage(link))),
@@ -83,7 +81,7 @@ export function onHide(run: () => void): void {
   onUnmounted(() => page.hidden.delete(run))
 }
 
-/** Asks before the user leaves by "back"; true keeps the page. */
+/** Handles "back" before the page is left. Return true to stay on the page. */
 export function onBack(handle: (source: BackSource) => boolean): void {
   const page = injectPage()
   page.onBack = handle

@@ -8,13 +8,13 @@ export interface PushMessage {
 
 /** The service that sends messages to this phone. */
 export interface PushDevice {
-  /** What the service knows this installation by; nothing where there is no service. */
+  /** The push service's id of this installation; `undefined` without a push service. */
   clientInfo: () => Promise<object | undefined>
   watch: (on: {
     tapped: (payload: unknown) => void
     received: (message: PushMessage) => void
   }) => Promise<void>
-  /** Puts a notice beside the earlier ones; a tap on it counts as one on a push notice. */
+  /** Shows a local notification. A tap on it is handled like a tap on a push notification. */
   notify: (notice: { title: string; content: string; payload: string }) => Promise<void>
 }
 

@@ -2,7 +2,7 @@ import { LocalNotifications } from '@capacitor/local-notifications'
 import { PushNotifications, type PushNotificationSchema } from '@capacitor/push-notifications'
 import type { PushDevice } from '.'
 
-/** Android's service carries texts only: what is more than a flat record comes as one text. */
+/** Android's push service carries only strings, so a nested payload arrives as one JSON text. */
 const payloadOf = ({ data }: PushNotificationSchema): unknown =>
   (data as { payload?: unknown } | undefined)?.payload ?? data
 
@@ -30,7 +30,7 @@ export const phonePush: PushDevice = {
     )
   },
   notify: async ({ title, content, payload }) => {
-    // The system wants a number of 32 bits; a repeated one would replace the earlier notice.
+    // The id must fit in 32 bits. Reusing an id would replace the earlier notification.
     const id = Date.now() % 2 ** 31
     await LocalNotifications.schedule({
       notifications: [{ id, title, body: content, extra: payload }],

@@ -3,7 +3,7 @@ import { whileAway } from '../pages/stack'
 import { deviceSide } from '../system'
 
 export interface ScannerDevice {
-  /** The text of a bar code or QR code; nothing when the user gives up. */
+  /** The text of a bar code or QR code; `undefined` when the user cancels. */
   scan: () => Promise<string | undefined>
 }
 
@@ -12,7 +12,9 @@ const device = deviceSide<ScannerDevice>({
   web: async () => (await import('./web')).webScanner,
 })
 
-/** Reads a code with the camera. Nothing: the user has given up, or has been told what failed. */
+/**
+ * Scans a code with the camera. Gives `undefined` if the user cancels, or after showing an error.
+ */
 export async function scanCode(): Promise<string | undefined> {
   try {
     return await whileAway(async () => (await device()).scan())

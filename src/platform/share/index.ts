@@ -8,7 +8,7 @@ export interface ShareMessage {
 
 export interface ShareDevice {
   isThere: () => Promise<boolean>
-  /** Resolves also when the user shares nothing after all. */
+  /** Also resolves when the user cancels. */
   send: (message: ShareMessage) => Promise<void>
 }
 

@@ -1,18 +1,18 @@
 import { deviceSide } from '../system'
 
-/** The phone around the app, as far as a browser has one. */
+/** The native shell's functions. In a browser most of them do nothing. */
 export interface Shell {
-  /** Reports the app's coming and going and the phone's back key. */
+  /** Reports moves to the foreground and background, and presses of the back key. */
   watch: (on: { shown: () => void; hidden: () => void; back: () => void }) => Promise<void>
-  /** Leaves the app without ending it. */
+  /** Moves the app to the background. */
   toBackground: () => Promise<void>
   lockPortrait: () => Promise<void>
-  /** Turns the screen from upright to lying, or back. */
+  /** Switches between portrait and landscape. */
   turnScreen: () => Promise<void>
-  /** Takes away what the phone shows while the app starts. */
+  /** Hides the splash screen. */
   hideSplash: () => Promise<void>
   clearIconBadge: () => Promise<void>
-  /** Hands an address to the system: its browser or its store. */
+  /** Opens an address in the system's browser or app store. */
   openAddress: (url: string) => Promise<void>
   about: () => Promise<DeviceFacts>
 }

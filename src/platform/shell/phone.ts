@@ -7,7 +7,7 @@ import { Badge } from '@capawesome/capacitor-badge'
 import { is_android } from '../system'
 import type { Shell } from '.'
 
-/** Either way round, depending on how the tablet is held. */
+/** Both directions are allowed, depending on how the tablet is held. */
 const turned: Partial<Record<OrientationType, OrientationType>> = {
   'portrait-primary': 'landscape-primary',
   'landscape-primary': 'portrait-primary',
@@ -23,7 +23,7 @@ export const phoneShell: Shell = {
       await App.addListener('pause', hidden)
       return
     }
-    // Android pauses the app for each question about a permission, which hides nothing.
+    // Android also pauses the app for permission prompts, although the app stays visible.
     let isHidden = false
     await App.addListener('appStateChange', ({ isActive }) => {
       if (isActive !== isHidden) return
@@ -33,7 +33,7 @@ export const phoneShell: Shell = {
     })
   },
   toBackground: async () => {
-    // An iPhone lets no app leave by itself.
+    // iOS doesn't let an app move itself to the background.
     if (is_android) await App.minimizeApp()
   },
   lockPortrait: () => ScreenOrientation.lock({ orientation: 'portrait-primary' }),
@@ -44,7 +44,7 @@ export const phoneShell: Shell = {
     if (orientation) await ScreenOrientation.lock({ orientation })
   },
   clearIconBadge: async () => {
-    // An iPhone would ask whether the app may show badges, just when its user leaves.
+    // iOS would ask for the badge permission just as the user leaves the app.
     const { display } = await Badge.checkPermissions()
     if (display === 'granted') await Badge.clear()
   },
