@@ -1,5 +1,5 @@
-import { legacy, type Area } from '../../api'
-import { createService, service, serviceRoutes } from './service'
+import type { Area } from '../../api'
+import { createService, serviceRoutes } from './service'
 
 declare module '../../world' {
   interface World {
@@ -11,5 +11,5 @@ export const serviceArea: Area = {
   seed(world) {
     world.service = createService()
   },
-  routes: [...serviceRoutes, ...legacy(service)],
+  routes: serviceRoutes,
 }

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { issueSignKey } from '../../../src/core/signKeyEndpoint'
-import { handleOpen, outsideRoute, Refusal, type LegacyArea } from '../../api'
+import { addUserLoginRecord } from '../../../src/data/home/endpoints'
+import { handle, handleOpen, outsideRoute, Refusal } from '../../api'
 
 /** Agreed between the app and the signing service. */
 const signKeyFor = ['qwapp', 'qingwu_qw_app', 'app']
@@ -35,15 +36,8 @@ export const serviceRoutes = [
   }),
 
   outsideRoute('update', 'get', 'app/update.jsp', ({ world }) => world.service.update),
-]
 
-export const service: LegacyArea = {
-  addUserLoginRecord({ world, user, text }) {
-    world.service.logins.push({
-      username: user.username,
-      clientid: text('clientid'),
-      phoneModel: text('phoneModel'),
-      time: new Date(),
-    })
-  },
-}
+  handle(addUserLoginRecord, ({ world, user, fields: { clientid, phoneModel } }) => {
+    world.service.logins.push({ username: user.username, clientid, phoneModel, time: new Date() })
+  }),
+]
