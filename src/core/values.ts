@@ -25,8 +25,8 @@ export type Always<Value> = Value & { readonly [neverNull]?: true }
  * A record as it reaches the app. The request layer turns null into "", so every nested list or
  * record may be "". Declare a record as `type Fee = Received<{ files: SysFile[] }>`.
  */
-export type Received<Value> = Value extends readonly (infer Item)[]
-  ? Received<Item>[]
+export type Received<Value> = Value extends readonly unknown[]
+  ? Received<Value[number]>[]
   : Value extends object
     ? { [Key in keyof Value]: ReceivedField<Value[Key]> }
     : Value
@@ -37,6 +37,9 @@ type ReceivedField<Value> = Value extends object
     : Received<Value> | ''
   : Value
 
+/** For parameters that take a received list or record, which may be empty or absent. */
+export type OrEmpty<Value> = Value | '' | undefined
+
 /** A list from the server; a null or missing one is empty. */
-export const listOf = <Item>(list: Item[] | '' | null | undefined): Item[] =>
+export const listOf = <Item>(list: OrEmpty<Item[]> | null): Item[] =>
   Array.isArray(list) ? list : []

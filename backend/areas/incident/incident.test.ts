@@ -1,8 +1,29 @@
 import dayjs from 'dayjs'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
-import type { FieldsOf } from '../../../src/core/endpoint'
-import * as lists from '../../../src/data/incident/lists/endpoints'
-import { stepIdsOf, type IncidentDetail } from '../../../src/data/incident/order/incidentDetail'
+import type { FieldsOf } from '@/core/endpoint'
+import * as lists from '@/data/incident/lists/endpoints'
+import { workDetail } from '@/data/incident/order/endpoints'
+import {
+  changeAppointmentForm,
+  markIncVisitStatus,
+  sureAcceptByEngineer,
+} from '@/data/incident/stage/endpoints'
+import { activityClockIn } from '@/data/incident/onSite/endpoints'
+import {
+  closePage,
+  findNextReceiver,
+  modifyIncSop,
+  nextStep,
+  saveHangdown,
+  saveHangup,
+  tempSaveStep,
+  validateIsCloseInc,
+} from '@/data/incident/step/endpoints'
+import { prevStep, refuseInc } from '@/data/incident/transitions/endpoints'
+import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
+import type { AppointmentRecord } from '@/data/incident/stage/appointmentForm'
+import { hangUpBody } from '@/data/incident/step/hangUp'
+import { noPosition, type NextStepRecord } from '@/data/incident/step/stepEngine'
 import { startBackend, type Backend } from '../../server'
 import { connect } from '../../testClient'
 
@@ -19,18 +40,18 @@ const firstPage = { pageNo: 1, pageSize: 10 }
 type Fields = Record<string, string | number>
 
 async function detailOf(incidentId: string, user = engineer): Promise<IncidentDetail> {
-  const { data } = await user.postJson('workDetail', { incidentId })
-  return data as IncidentDetail
+  const { data } = await user.call(workDetail, { incidentId })
+  return data
 }
 
 const stateOf = async (incidentId: string, user = engineer) =>
   (await detailOf(incidentId, user)).incActivityInfo.activityStateName
 
 /** Takes the main button's step with the ids of the moment. */
-async function takeStep(incidentId: string, fields: Fields = {}) {
+async function takeStep(incidentId: string, fields: Partial<NextStepRecord> = {}) {
   const detail = await detailOf(incidentId)
   const { buttonType: type = '' } = detail.mainButtonInfo || {}
-  return engineer.post('QW_API_INC_NEXT_STEP', { ...stepIdsOf(detail), type, ...fields })
+  return engineer.call(nextStep, { ...stepIdsOf(detail), ...noPosition, type, ...fields })
 }
 
 async function fillForm(incidentId: string, values: Record<string, string>) {
@@ -41,7 +62,7 @@ async function fillForm(incidentId: string, values: Record<string, string>) {
     })),
   )
   const ids = stepIdsOf(await detailOf(incidentId))
-  return engineer.post('QW_API_INC_TEMP_SAVE', { ...ids, formData })
+  return engineer.call(tempSaveStep, { ...ids, formData })
 }
 
 /** The customer signs: the file is stored and reported for the order. */
@@ -55,9 +76,9 @@ async function sign(incidentId: string): Promise<string> {
 async function confirmSop(incidentId: string) {
   const { activitySopInfo, incActivityInfo } = await detailOf(incidentId)
   const steps = (activitySopInfo && activitySopInfo.sopDetailVoList) || []
-  const sopList = steps.map(({ id, incSopId }) => ({ isSelected: 1, sopId: id, incSopId }))
+  const sopList = steps.map(({ id, incSopId }) => ({ isSelected: 1 as const, sopId: id, incSopId }))
   const processActivityId = incActivityInfo.activityId
-  return engineer.postJson('QW_API_INC_SOP_CHANGE', { incidentId, processActivityId, sopList })
+  return engineer.call(modifyIncSop, { incidentId, processActivityId, sopList })
 }
 
 const accepted = { code: 0 }
@@ -93,7 +114,7 @@ describe('the way of an order', () => {
     expect(await takeStep(id)).toMatchObject({ msg: '请客户签名' })
     const cusSign = await sign(id)
     expect(await takeStep(id, { cusSign })).toMatchObject({ msg: '客户尚未确认服务声明' })
-    const consent = { cusSign, isStatement: 1, breakdownClassifyId: '1,11,111' }
+    const consent = { cusSign, isStatement: 1, breakdownClassifyId: '1,11,111' } as const
     expect(await takeStep(id, consent)).toMatchObject(accepted)
 
     const closing = { closeReason: '维修完成', solvePeople: 'engineer' }
@@ -101,41 +122,38 @@ describe('the way of an order', () => {
     expect(await takeStep(id, closing)).toMatchObject(accepted)
     expect((await detailOf(id)).incBaseInfo).toMatchObject({ isBack: 1, cusSign })
     expect(await listTotals()).toEqual([waiting - 1, serving, over + 1])
-    expect(await engineer.post('QW_API_INC_saveHangdown', { incidentId: id })).toMatchObject(
-      accepted,
-    )
+    expect(await engineer.call(saveHangdown, { incidentId: id })).toMatchObject(accepted)
   })
 
   it('goes on once for a step that is posted twice', async () => {
-    const step = { ...stepIdsOf(await detailOf('30001')), type: 1 }
-    const answers = [1, 2].map(() => engineer.post('QW_API_INC_NEXT_STEP', step))
+    const step = { ...stepIdsOf(await detailOf('30001')), ...noPosition, type: 1 }
+    const answers = [1, 2].map(() => engineer.call(nextStep, step))
     expect((await Promise.all(answers)).map(({ code }) => code)).toEqual([0, 500])
     expect(await stateOf('30001')).toBe('待预约')
   })
 
   it('refuses the ids of an earlier stay in the same step', async () => {
     const before = stepIdsOf(await detailOf('30013'))
-    const back = { ...before, returnReasonSelected: '操作失误' }
-    expect(await engineer.post('QW_API_INC_PRE_STEP', back)).toMatchObject(accepted)
+    const back = { ...before, rollbackReason: '', returnReasonSelected: '操作失误' }
+    expect(await engineer.call(prevStep, back)).toMatchObject(accepted)
     expect(await stateOf('30013')).toBe('待预约')
     server.world.incidents.find('30013').records.at(-1)?.values.set('沟通记录', { value: '再约' })
-    const again = { ...before, type: 2 }
-    expect(await engineer.post('QW_API_INC_NEXT_STEP', again)).toMatchObject({ code: 500 })
+    const again = { ...before, ...noPosition, type: 2 }
+    expect(await engineer.call(nextStep, again)).toMatchObject({ code: 500 })
   })
 
   it('stands still while the order is hung up', async () => {
-    const { incActivityInfo: step } = await detailOf('30013')
-    const hangUp = {
-      incidentId: '30013',
-      activityRecordId: step.activityRecordId,
-      hangupState: '等待备件',
+    const hangUp = hangUpBody(await detailOf('30013'), {
+      reason: { value: '等待备件', act: 1 },
       planHangdownTime: '2030-01-01 09:00:00',
-    }
-    expect(await engineer.post('QW_API_INC_saveHangup', hangUp)).toMatchObject(accepted)
+      files: [],
+      remarks: '',
+    })
+    expect(await engineer.call(saveHangup, hangUp)).toMatchObject(accepted)
     const hung = { showResume: 1, hangFlag: '1', hangStatus: '等待备件' }
     expect((await detailOf('30013')).incBaseInfo).toMatchObject(hung)
     expect(await takeStep('30013')).toMatchObject({ code: 500, msg: '工单已挂起，请先解挂' })
-    await engineer.post('QW_API_INC_saveHangdown', { incidentId: '30013' })
+    await engineer.call(saveHangdown, { incidentId: '30013' })
     expect((await detailOf('30013')).incBaseInfo.showResume).toBe(0)
     expect(await takeStep('30013')).toMatchObject(accepted)
   })
@@ -143,7 +161,13 @@ describe('the way of an order', () => {
   it('asks for a clock-in near the customer', async () => {
     const clockIn = async (latitude: number) => {
       const ids = stepIdsOf(await detailOf('30018'))
-      return engineer.post('QW_API_activityClockIn', { ...ids, latitude, longitude: 121.4473 })
+      return engineer.call(activityClockIn, {
+        ...ids,
+        latitude,
+        longitude: 121.4473,
+        address: '',
+        source: 0,
+      })
     }
     expect(await takeStep('30018')).toMatchObject({ msg: '请先打卡' })
     expect(await clockIn(31.1)).toMatchObject({ code: 500 })
@@ -157,7 +181,7 @@ describe('the way of an order', () => {
     ['30029', 4, 'gaoyuan'],
     ['30030', 5, 'wanghong'],
   ])('hands order %s on to somebody who may have it', async (id, type, nextOperator) => {
-    const receivers = await engineer.post('QW_API_INC_NEXT_STEP_PAGE', { incidentId: id })
+    const receivers = await engineer.call(findNextReceiver, { incidentId: id, groupId: '' })
     expect(receivers.data).toMatchObject({ type })
     expect(await takeStep(id, { nextOperator: 'nobody' })).toMatchObject({ code: 500 })
     expect(await takeStep(id, { nextOperator })).toMatchObject(accepted)
@@ -167,43 +191,41 @@ describe('the way of an order', () => {
 
   it('is not closed while its fee or its parts are open', async () => {
     const close = { closeReason: '维修完成', solvePeople: 'engineer' }
-    const check = { incidentId: '30027', validateType: 1 }
-    expect(await engineer.post('QW_API_INC_validateIsCloseInc', check)).toMatchObject({
+    const check = { incidentId: '30027', validateType: 1 } as const
+    expect(await engineer.call(validateIsCloseInc, check)).toMatchObject({
       code: 50006,
     })
     expect(await takeStep('30027', close)).toMatchObject({ code: 50006 })
     server.world.incidents.find('30026').parts = { code: 10717, count: 1 }
-    const page = { incidentId: '30026' }
-    expect(await engineer.post('QW_API_INC_CLOSE_PAGE', page)).toMatchObject({ code: 50004 })
+    const page = { incidentId: '30026', groupId: '' }
+    expect(await engineer.call(closePage, page)).toMatchObject({ code: 50004 })
     expect(await takeStep('30026', close)).toMatchObject({ code: 50004 })
   })
 
   it('belongs to the one who has to act', async () => {
     const coordinator = connect(server, 'coordinator')
     const ids = stepIdsOf(await detailOf('30001', coordinator))
-    const step = { ...ids, type: 1 }
-    expect(await coordinator.post('QW_API_INC_NEXT_STEP', step)).toMatchObject({ code: 500 })
+    const step = { ...ids, ...noPosition, type: 1 }
+    expect(await coordinator.call(nextStep, step)).toMatchObject({ code: 500 })
     expect(await stateOf('30001')).toBe('待接单')
   })
 })
 
 it('leads an order of the regional coordination to the visit', async () => {
   const id = '30008'
-  const { post } = engineer
+  const { call } = engineer
   const appointment = async () => (await detailOf(id)).appointmentVo
   const { activityId } = (await detailOf(id)).incActivityInfo
-  expect(await post('QW_API_INC_POST_sureAcceptByEngineer', { incidentId: id })).toMatchObject(
-    accepted,
-  )
-  expect(await post('QW_API_INC_POST_sureAcceptByEngineer', { incidentId: id })).toMatchObject({
+  expect(await call(sureAcceptByEngineer, { incidentId: id })).toMatchObject(accepted)
+  expect(await call(sureAcceptByEngineer, { incidentId: id })).toMatchObject({
     code: 500,
   })
   expect(await appointment()).toMatchObject({ incDetailedStatus: 7, showAppointmentForm: 1 })
 
   const { activityId: processActivityId } = (await detailOf(id)).incActivityInfo
-  const form = { incidentId: id, processActivityId, appointmentStatus: 3 }
+  const form = { id: `yy-${id}`, incidentId: id, processActivityId, appointmentStatus: 3 }
   const made = { ...form, appointmentDate: '2030/05/06 14:30', remarks: '' }
-  const submit = (fields: Fields) => post('QW_API_INC_POST_changeAppointmentForm', fields)
+  const submit = (fields: AppointmentRecord) => call(changeAppointmentForm, fields)
   expect(await submit({ ...made, status: 1, processActivityId: activityId })).toMatchObject({
     code: 500,
   })
@@ -220,9 +242,9 @@ it('leads an order of the regional coordination to the visit', async () => {
   })
   expect(await stateOf(id)).toBe('待上门')
 
-  const visit = { incidentId: id, visitStatus: 3, unableVisitReason: '1' }
+  const visit = { incidentId: id, visitStatus: 3, unableVisitReason: '1' } as const
   const { activityId: current } = (await detailOf(id)).incActivityInfo
-  await post('QW_API_INC_POST_markIncVisitStatus', { ...visit, activityId: current })
+  await call(markIncVisitStatus, { ...visit, activityId: current })
   expect(await stateOf(id)).toBe('待预约')
   expect((await appointment()) || {}).toMatchObject({ incAppointmentForm: null, makeVisitTime: '' })
 })
@@ -270,8 +292,8 @@ it('counts what the lists hold, for everybody and after every change', async () 
   await takeStep('30001')
   await engineer.call(lists.zhiXiaoKnown, { incidentId: '30033', specialCostId: '' })
   await engineer.call(lists.zhiXiaoKnown, { incidentId: '', specialCostId: '8002' })
-  const refusal = { ...stepIdsOf(await detailOf('30004')), describe: '时间冲突' }
-  await engineer.post('QW_API_INC_REFUSE', refusal)
+  const refusal = { ...stepIdsOf(await detailOf('30004')), type: 1, describe: '时间冲突' }
+  await engineer.call(refuseInc, refusal)
   await compare()
   const { total } = await engineer.call(lists.getTodayIncList, { ...firstPage, status: 5 })
   expect(total).toBe(0)

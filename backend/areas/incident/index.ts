@@ -1,9 +1,18 @@
-import { legacy, type Area } from '../../api'
-import { incidentDetail } from './detail'
-import { incidentKnowledge } from './knowledge'
+import type { Area } from '../../api'
+import { reminderRoutes } from './history/reminders'
 import { incidentLists } from './lists'
+import { evidenceRoutes } from './onSite/evidence'
+import { detailRoutes } from './order/detail'
+import { knowledgeRoutes } from './order/knowledge'
+import { lookupRoutes } from './order/lookups'
 import { createIncidents } from './seed'
-import { incidentSteps } from './steps'
+import { coordinationRoutes } from './stage/coordination'
+import { formRoutes } from './step/form'
+import { handOverRoutes } from './step/handOver'
+import { hangUpRoutes } from './step/hangUp'
+import { localPartRoutes } from './step/localParts'
+import { nextStepRoutes } from './step/nextStep'
+import { moreActionRoutes } from './transitions/moreActions'
 
 declare module '../../world' {
   interface World {
@@ -16,9 +25,18 @@ export const incidentArea: Area = {
     world.incidents = createIncidents()
   },
   routes: [
-    ...legacy(incidentDetail),
-    ...legacy(incidentSteps),
+    ...detailRoutes,
+    ...knowledgeRoutes,
+    ...lookupRoutes,
+    ...reminderRoutes,
+    ...coordinationRoutes,
+    ...evidenceRoutes,
+    ...formRoutes,
+    ...handOverRoutes,
+    ...hangUpRoutes,
+    ...localPartRoutes,
+    ...moreActionRoutes,
+    ...nextStepRoutes,
     ...incidentLists,
-    ...legacy(incidentKnowledge),
   ],
 }

@@ -3,9 +3,8 @@ import type { PageFields } from '../../../src/core/endpoint'
 import * as api from '../../../src/data/incident/lists/endpoints'
 import type { IncidentRow } from '../../../src/data/incident/lists/incidentRow'
 import { handle, page, type AsText, type Call, type Sent } from '../../api'
-import { stateOf } from './detail'
 import type { Step } from './process'
-import { currentOf, timeText, type Incident } from './records'
+import { currentOf, stateOf, timeText, type Incident } from './records'
 import { isOverdue } from './sla'
 
 /**

@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 import { randomUUID } from 'node:crypto'
-import type { LocalPartCode } from '../../../src/data/incident/step/localParts'
-import type { IncAppointmentForm } from '../../../src/data/incident/order/incidentDetail'
-import type { ReminderReply } from '../../../src/data/incident/history/reminders'
+import type { LocalPartCode } from '@/data/incident/step/localParts'
+import type { IncAppointmentForm, OrderId, StepIds } from '@/data/incident/order/incidentDetail'
+import type { ReminderReply } from '@/data/incident/history/reminders'
 import { Refusal, type Call } from '../../api'
 import type { Project, Step } from './process'
 
@@ -110,12 +110,26 @@ export const currentOf = (incident: Incident): StepRecord => {
 export const timeText = (time?: Date): string =>
   time ? dayjs(time).format('YYYY-MM-DD HH:mm:ss') : ''
 
-/** The order that a call means. */
-export const incidentOf = ({ world, text }: Call): Incident =>
-  world.incidents.find(text('incidentId'))
+/** The state of an order in a word. */
+export function stateOf(incident: Incident): string {
+  switch (incident.state) {
+    case 'live':
+      return currentOf(incident).step.state
+    case 'pool':
+      return '待派单'
+    case 'closed':
+      return '已关单'
+    case 'cancelled':
+      return '已撤单'
+  }
+}
+
+/** The order that a call names. */
+export const incidentOf = ({ world, fields }: Call<OrderId>): Incident =>
+  world.incidents.find(fields.incidentId)
 
 /** That order, if it waits for the user who calls. */
-export function ownIncidentOf(call: Call): Incident {
+export function ownIncidentOf(call: Call<OrderId>): Incident {
   const incident = incidentOf(call)
   if (incident.state !== 'live') throw new Refusal('工单已结束或已退回')
   if (incident.handler !== call.user.username) throw new Refusal('当前工单不由您处理')
@@ -126,13 +140,20 @@ export function ownIncidentOf(call: Call): Incident {
  * That order, if the call knows the step that it is in. A repeated or outdated call names an older
  * one and never moves the order again.
  */
-export function currentIncidentOf(call: Call): Incident {
+export function currentIncidentOf(call: Call<StepIds>): Incident {
   const incident = ownIncidentOf(call)
   const { id, step } = currentOf(incident)
-  if (call.text('currentActivityId') !== step.id || call.text('activityId') !== id) {
+  if (call.fields.currentActivityId !== step.id || call.fields.activityId !== id) {
     throw new Refusal('工单已流转到其他环节，请刷新后再操作')
   }
   return incident
+}
+
+/** Refuses a call that names another step than the order's current one. */
+export function checkStep(incident: Incident, activityId: string): void {
+  if (activityId !== currentOf(incident).step.id) {
+    throw new Refusal('工单已流转到其他环节，请刷新后再操作')
+  }
 }
 
 /** Puts an order into a step of its process, counted from where it stands. */
@@ -148,6 +169,20 @@ export function enter(incident: Incident, step: Step, handler = incident.handler
   currentOf(incident).left = new Date()
   incident.records.push(newRecord(step))
   incident.handler = handler
+}
+
+/** Back to where the visit is agreed on. */
+export function reappoint(incident: Incident): void {
+  const step = incident.project.process.steps.find(({ appoints }) => appoints)
+  if (!step) throw new Refusal('该工单无需预约')
+  enter(incident, step)
+  dropAppointment(incident)
+}
+
+export function dropAppointment(incident: Incident): void {
+  delete incident.visitTime
+  delete incident.visitStatus
+  delete incident.coordination?.appointment
 }
 
 /** Ends the work on an order. */

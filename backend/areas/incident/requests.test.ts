@@ -1,13 +1,43 @@
 import { afterAll, beforeAll, beforeEach, expect, it, vi } from 'vitest'
+import type { Arguments } from '@/core/encoding'
+import type { Endpoint } from '@/core/endpoint'
+import type { ApiResponse } from '@/core/http'
+import type { Received } from '@/core/values'
+import { getReminderListByIncidentId } from '@/data/incident/history/endpoints'
+import {
+  getIncKpiInfo,
+  getIncidentIdByPartyNo,
+  getKnowledgeByID,
+  getKnowledgeListByIds,
+  knowledgeSearch,
+  workDetail,
+} from '@/data/incident/order/endpoints'
+import { getDictListByType } from '@/data/incident/stage/endpoints'
+import { activityClockIn } from '@/data/incident/onSite/endpoints'
+import {
+  closePage,
+  getIncActivityForm,
+  getPendingLocalPartCount,
+  getProDicForSelectN,
+  getProsessActiveState,
+  modifyIncSop,
+  nextStep,
+  saveHangdown,
+  saveHangup,
+  tempSaveStep,
+  validateIsCloseInc,
+  validateVisitTime,
+} from '@/data/incident/step/endpoints'
+import { knowledgeQueryOf } from '@/data/incident/order/knowledge'
 import {
   fieldKeysOf,
   fieldsOf,
   type ActivityField,
   type FieldEdit,
-} from '../../../src/data/incident/step/activityForm'
-import { closeBody } from '../../../src/data/incident/step/handOver'
-import { hangUpBody, hangUpOfferOf } from '../../../src/data/incident/step/hangUp'
-import { stepIdsOf, type IncidentDetail } from '../../../src/data/incident/order/incidentDetail'
+} from '@/data/incident/step/activityForm'
+import { closeBody } from '@/data/incident/step/handOver'
+import { hangUpBody, hangUpOfferOf, hangUpQueryOf } from '@/data/incident/step/hangUp'
+import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
 import {
   acceptBody,
   actionOf,
@@ -19,18 +49,18 @@ import {
   stepFault,
   tempSaveBody,
   type StepWork,
-} from '../../../src/data/incident/step/stepEngine'
+} from '@/data/incident/step/stepEngine'
 import { startBackend, type Backend } from '../../server'
 import { connect } from '../../testClient'
 
 /** The app's own rules and requests, against this back end: both must mean the same. */
 let server: Backend
-let app: typeof import('../../../src/data/incident/requests')
+let app: typeof import('@/core/request')
 
 beforeAll(async () => {
   server = await startBackend()
   vi.stubEnv('VITE_API_URL', `${server.address}/`)
-  app = await import('../../../src/data/incident/requests')
+  app = await import('@/core/request')
 })
 afterAll(() => server.close())
 beforeEach(() => {
@@ -40,13 +70,14 @@ beforeEach(() => {
 })
 
 /** The answer of a call that must be accepted. */
-async function accepted<Answer extends object>(
-  call: Promise<[error: unknown, response?: { data: Answer }]>,
-): Promise<Answer> {
-  const [error, response] = await call
+async function accepted<Fields extends object, Answer extends object>(
+  endpoint: Endpoint<Fields, Answer>,
+  fields: NoInfer<Fields>,
+) {
+  const [error, response] = await app.send(endpoint, ...([fields] as Arguments<Fields, never>))
   expect(error).toBe('')
   expect(response?.data).toMatchObject({ code: 0 })
-  return response?.data as Answer
+  return response?.data as ApiResponse<Received<Answer>>
 }
 
 const position = { latitude: 31.19156, longitude: 121.43293 }
@@ -55,7 +86,11 @@ const position = { latitude: 31.19156, longitude: 121.43293 }
 async function editOf(field: ActivityField, projectId: string): Promise<FieldEdit> {
   switch (field.activityFieldType) {
     case 'select': {
-      const { data } = await accepted(app.getProDicForSelectN(projectId, field.activityFieldName))
+      const { data } = await accepted(getProDicForSelectN, {
+        projectId,
+        fieldName: field.activityFieldName,
+        type: 3,
+      })
       const [group] = data || []
       const [entry] = group?.children || []
       return { value: `${group?.value},${entry?.value}`, label: `${group?.label}/${entry?.label}` }
@@ -75,7 +110,7 @@ async function editOf(field: ActivityField, projectId: string): Promise<FieldEdi
 }
 
 async function load(incidentId: string): Promise<IncidentDetail> {
-  const { data } = await accepted(app.workDetail(incidentId))
+  const { data } = await accepted(workDetail, { incidentId })
   if (!data) throw new Error('no record')
   return data
 }
@@ -89,7 +124,7 @@ it('leads an order from its acceptance to its closing by the rules of the app', 
     steps.push(detail.incActivityInfo.activityStateName ?? '')
     if (isBack) break
 
-    const { data: form } = await accepted(app.getIncActivityForm(id, isBack))
+    const { data: form } = await accepted(getIncActivityForm, { incidentId: id, isBack })
     const edits = new Map<string, FieldEdit>()
     for (const [index, field] of fieldsOf(form, edits).entries()) {
       edits.set(fieldKeysOf(form)[index] ?? '', await editOf(field, projectId))
@@ -108,13 +143,15 @@ it('leads an order from its acceptance to its closing by the rules of the app', 
     const signature = { id: work.cusSign, moduleName: 'CSF' }
     const report = { incidentId: id, sysFiles: [signature] }
     await connect(server).postJson('QW_API_INC_saveFilesByLocal', report)
-    await accepted(app.activityClockIn(stepIdsOf(detail), position, 0))
+    await accepted(activityClockIn, { ...stepIdsOf(detail), ...position, address: '', source: 0 })
 
     expect(stepFault(detail, work, true)).toBeUndefined()
-    expect(app.postFault(await app.tempSaveStep(tempSaveBody(detail, work.fields)))).toBe(undefined)
-    await accepted(app.modifyIncSop(sopBody(detail, work.sopSteps)))
+    expect(
+      app.postFault(await app.sendDirect(tempSaveStep, tempSaveBody(detail, work.fields))),
+    ).toBe(undefined)
+    await accepted(modifyIncSop, sopBody(detail, work.sopSteps))
     if (asksVisitTime(detail)) {
-      const [, question] = await app.validateVisitTime(detail)
+      const [, question] = await app.send(validateVisitTime, stepIdsOf(detail))
       expect(question?.data).toMatchObject({
         code: 500,
         msg: expect.stringContaining('2030-05-06'),
@@ -122,8 +159,8 @@ it('leads an order from its acceptance to its closing by the rules of the app', 
     }
     const action = actionOf(detail, 'engineer')
     if (action === 'closePage') {
-      await accepted(app.validateIsCloseInc(id, 'close'))
-      const page = (await app.closePage(id))?.data.data
+      await accepted(validateIsCloseInc, { incidentId: id, validateType: 1 })
+      const page = (await app.sendDirect(closePage, { incidentId: id, groupId: '' }))?.data.data
       const closing = {
         closeReason: page?.closeTypeList?.[0]?.name ?? '',
         solvePeople: page?.closeUsers?.[0]?.itCode ?? '',
@@ -131,52 +168,60 @@ it('leads an order from its acceptance to its closing by the rules of the app', 
         incidentReturn: '0' as const,
       }
       const record = closeBody(closeRouteParam(detail, work), closing, work.cusSign, position)
-      expect(app.postFault(await app.nextStep(record))).toBeUndefined()
+      expect(app.postFault(await app.sendDirect(nextStep, record))).toBeUndefined()
     } else {
       const accept = action === 'accept'
       const record = accept ? acceptBody(detail, position) : stepBody(detail, work, position, true)
-      expect(app.postFault(await app.nextStep(record))).toBeUndefined()
+      expect(app.postFault(await app.sendDirect(nextStep, record))).toBeUndefined()
     }
   }
   expect(steps).toEqual(['待接单', '待预约', '待上门', '待到达', '服务中', '待关单', '已关单'])
-  await accepted(app.saveHangdown(id))
+  await accepted(saveHangdown, { incidentId: id })
 })
 
 it('hangs an order up with a reason of its step', async () => {
   const detail = await load('30013')
-  const { list } = await accepted(app.getProsessActiveState(detail))
+  const { list } = await accepted(getProsessActiveState, hangUpQueryOf(detail))
   const { offered, reasons } = hangUpOfferOf(list)
   expect(offered).toBe(true)
   const planHangdownTime = '2030-05-06 09:00:00'
   const draft = { reason: reasons[0], planHangdownTime, files: [], remarks: '' }
-  expect(app.postFault(await app.saveHangup(hangUpBody(detail, draft)))).toBeUndefined()
+  expect(app.postFault(await app.sendDirect(saveHangup, hangUpBody(detail, draft)))).toBeUndefined()
   expect((await load('30013')).incBaseInfo.hangStatus).toBe('等待备件')
 })
 
 it('tells a refusal with its own words, and an answer that is none', async () => {
   const detail = await load('30014')
-  expect(app.postFault(await app.nextStep({ ...acceptBody(detail, position), type: 9 }))).toBe(
-    '当前环节不支持该操作',
-  )
+  expect(
+    app.postFault(await app.sendDirect(nextStep, { ...acceptBody(detail, position), type: 9 })),
+  ).toBe('当前环节不支持该操作')
   server.fail('QW_API_INC_NEXT_STEP', 'drop', 1)
-  expect(app.postFault(await app.nextStep(acceptBody(detail, position)))).toBe('数据异常')
+  expect(app.postFault(await app.sendDirect(nextStep, acceptBody(detail, position)))).toBe(
+    '数据异常',
+  )
   server.fail('QW_API_INC_NEXT_STEP', { status: 502 }, 1)
-  expect(app.postFault(await app.nextStep(acceptBody(detail, position)))).toBe('网络请求失败')
+  expect(app.postFault(await app.sendDirect(nextStep, acceptBody(detail, position)))).toBe(
+    '网络请求失败',
+  )
 })
 
 it('answers whatever the screens ask of every order', async () => {
-  const { data: reasons } = await accepted(app.getDictListByType('inc_refuse_reason'))
+  const { data: reasons } = await accepted(getDictListByType, { dictType: 'inc_refuse_reason' })
   expect(reasons).toContainEqual({ name: '其他', value: '8' })
-  expect((await accepted(app.getIncidentIdByPartyNo('CI2600032'))).msg).toBe('30032')
-  await accepted(app.getPendingLocalPartCount('30029'))
+  expect((await accepted(getIncidentIdByPartyNo, { partyNo: 'CI2600032' })).msg).toBe('30032')
+  await accepted(getPendingLocalPartCount, { incidentId: '30029' })
   for (const { id, state } of server.world.incidents.list) {
     const detail = await load(id)
     expect(detail.incBaseInfo.isBack).toBe(state === 'closed' || state === 'cancelled' ? 1 : 0)
-    const { data: items } = await accepted(app.getIncKpiInfo(id))
+    const { data: items } = await accepted(getIncKpiInfo, { incidentId: id })
     expect(items).not.toBe('')
-    await accepted(app.getReminderListByIncidentId(id))
-    await accepted(app.knowledgeSearch(detail))
-    const { tuid } = await accepted(app.getKnowledgeListByIds(id))
-    if (tuid) await accepted(app.getKnowledgeByID(tuid))
+    await accepted(getReminderListByIncidentId, { incidentId: id, sort: 0 })
+    await accepted(knowledgeSearch, knowledgeQueryOf(detail))
+    const { tuid } = await accepted(getKnowledgeListByIds, {
+      incidentId: id,
+      pageNo: 0,
+      pageSize: 15,
+    })
+    if (tuid) await accepted(getKnowledgeByID, { tuid })
   }
 })

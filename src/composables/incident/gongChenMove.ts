@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
-import { answerOf } from '@/core/http'
+import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
 import { is, toCount } from '@/core/values'
-import { isOn, type IncidentBase } from '@/data/incident/order/incidentDetail'
-import { getWindowInfo as ask } from '@/data/incident/requests'
+import { isOn, orderRefOf, type IncidentBase } from '@/data/incident/order/incidentDetail'
+import { getWindowInfo as windowInfoEndpoint } from '@/data/incident/order/endpoints'
 import { openPage } from '@/platform/pages'
 import { useDrag } from '../useDrag'
 
@@ -20,7 +20,7 @@ export function useGongChenMove(order: () => IncidentBase | undefined) {
   async function getWindowInfo(): Promise<void> {
     const asked = order()
     if (!asked || !is(asked.isOpenSslOrder, 1)) return
-    const answer = await answerOf(ask(asked))
+    const answer = await callApi(windowInfoEndpoint, orderRefOf(asked))
     if (!answer) return
     button.gongChengType = toCount(answer.state)
     if (is(answer.state, 1) || is(answer.state, 2)) {

@@ -1,8 +1,9 @@
 import type { HttpResponse } from '@/core/http'
+import { postFault, send } from '@/core/request'
 import { $store } from '@/core/store'
 import { is } from '@/core/values'
 import type { StepIds } from '@/data/incident/order/incidentDetail'
-import { postFault, workDetail } from '@/data/incident/requests'
+import { workDetail } from '@/data/incident/order/endpoints'
 import { modal, toast } from '@/platform/overlays'
 import { frontRecord, usePage } from '@/platform/pages'
 
@@ -24,7 +25,7 @@ export function useStepEnd(step: StepIds) {
 
   /** A lost answer may have been a yes, and after a no the order may be with somebody else. */
   async function checkStep() {
-    const [, response] = await workDetail(step.incidentId)
+    const [, response] = await send(workDetail, { incidentId: step.incidentId })
     const { incBaseInfo: base, incActivityInfo: activity } = response?.data.data || {}
     if (!base || !activity) return
     if (is(base.isBack, 0) && activity.activityRecordId === step.activityId) return

@@ -1,7 +1,7 @@
-import { is, type ServerCode } from '@/core/values'
+import { is, type Received, type ServerCode } from '@/core/values'
 
 /** An urge of the customer to hurry. */
-export interface ReminderRecord {
+export type ReminderRecord = Received<{
   id: string
   reason: string
   content: string
@@ -10,12 +10,12 @@ export interface ReminderRecord {
   /** 3 and 4: the order is over, nobody answers any more. */
   incidentStatus?: ServerCode
   /** The replies, oldest first. */
-  incReminderList?: ReminderReply[] | ''
+  incReminderList?: ReminderReply[]
   incidentCode?: string
   cusUserName?: string
   cusUserAddress?: string
   incidentCreateDate?: string
-}
+}>
 
 export interface ReminderReply {
   receivedByUserName: string

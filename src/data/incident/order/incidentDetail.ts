@@ -1,41 +1,38 @@
-import { is, toCount, type ServerCode } from '@/core/values'
+import { is, listOf, toCount, type Always, type Received, type ServerCode } from '@/core/values'
 
-/**
- * One work order as the detail screens get it. The server leaves out what an order doesn't have,
- * or sends it empty: a missing record arrives as "".
- */
-export interface IncidentDetail {
-  incBaseInfo: IncidentBase
-  incActivityInfo: IncidentActivity
-  incCusInfo: IncidentCustomer
+/** One work order as the detail screens get it. What an order doesn't have is absent or empty. */
+export type IncidentDetail = Received<{
+  incBaseInfo: Always<IncidentBase>
+  incActivityInfo: Always<IncidentActivity>
+  incCusInfo: Always<IncidentCustomer>
   /** Who handles the order. */
-  handlerInfo?: IncidentPerson | ''
+  handlerInfo?: IncidentPerson
   /** Who created the technical upgrade. */
-  upgradeCreaterInfo?: IncidentPerson | ''
+  upgradeCreaterInfo?: IncidentPerson
   /** The child orders of an upgraded parent. */
-  upgradeList?: { upgradeIncCode: string; upgradeIncId: string }[] | ''
-  mainButtonInfo?: IncidentButton | ''
-  incButtonInfoList?: IncidentButton[] | ''
+  upgradeList?: { upgradeIncCode: string; upgradeIncId: string }[]
+  mainButtonInfo?: IncidentButton
+  incButtonInfoList?: IncidentButton[]
   /** A second main button that doesn't ask for the required fields of the step form. */
-  formSkipButtonInfo?: { buttonName: string } | ''
-  formRejectButtonInfo?: { buttonName: string } | ''
-  activitySopInfo?: { sopDetailVoList?: SopStep[] | '' } | ''
-  appointmentVo?: AppointmentVo | ''
+  formSkipButtonInfo?: { buttonName: string }
+  formRejectButtonInfo?: { buttonName: string }
+  activitySopInfo?: { sopDetailVoList?: SopStep[] }
+  appointmentVo?: AppointmentVo
   /** The pre-dispatch: `status` 1 waits for the engineer's answer, 2 is confirmed. */
-  incAdvanceAllocationVo?: AdvanceAllocation | ''
+  incAdvanceAllocationVo?: AdvanceAllocation
   newRegionalCoordination?: boolean | ServerCode
   /** The coordination region; the server writes its phone number under either name. */
-  sysRegion?: { responsibleUserMobileb?: string; responsibleUserMobile?: string } | ''
+  sysRegion?: { responsibleUserMobileb?: string; responsibleUserMobile?: string }
   serviceContent?: string
-  serviceContentList?: { text: string }[] | ''
+  serviceContentList?: { text: string }[]
   /** The number of confidential devices. */
   bmeqCount?: ServerCode
   orderPerson?: string
   chatShowFlag?: boolean | ServerCode
-  incExpInfo?: { fieldName: string; fieldValue: string }[] | ''
-  grabInfo?: { grabState?: ServerCode } | ''
+  incExpInfo?: { fieldName: string; fieldValue: string }[]
+  grabInfo?: { grabState?: ServerCode }
   allowGrabIncOrder?: ServerCode
-}
+}>
 
 export interface IncidentBase {
   incidentId: string
@@ -98,7 +95,7 @@ export interface IncidentBase {
 }
 
 /** The step that the order is in. */
-export interface IncidentActivity {
+export type IncidentActivity = Received<{
   /** The step in the process. */
   activityId: string
   /** This order's record of the step, new each time the order enters it. */
@@ -112,7 +109,7 @@ export interface IncidentActivity {
   usedType?: ServerCode
   activityTips?: string
   activityMsgWarnContent?: string
-  breakdownClassifyList?: FaultNode[] | ''
+  breakdownClassifyList?: FaultNode[]
   isBreakdownClassifyVerify?: ServerCode
   isBreakdownClassifyRequired?: ServerCode
   isClockIn?: ServerCode
@@ -126,7 +123,7 @@ export interface IncidentActivity {
   isSignRequired?: ServerCode
   isEnableStatement?: ServerCode
   serviceStatement?: string
-}
+}>
 
 export interface IncidentCustomer {
   cusUserName?: string
@@ -164,18 +161,18 @@ export interface SopStep {
 }
 
 /** A node of the fault classification. */
-export interface FaultNode {
+export type FaultNode = Received<{
   id: string
   name: string
-  children?: FaultNode[] | ''
-}
+  children?: FaultNode[]
+}>
 
 export interface Reason {
   name: string
   value: string
 }
 
-export interface AppointmentVo {
+export type AppointmentVo = Received<{
   id: string
   showAppointmentForm?: boolean | ServerCode
   showAppointmentLogBtn?: boolean | ServerCode
@@ -186,10 +183,10 @@ export interface AppointmentVo {
   incDetailedStatus?: ServerCode
   isEngineer?: ServerCode
   isCoordinator?: ServerCode
-  notAppointmentReasonList?: Reason[] | ''
-  appointmentFailedReasonList?: Reason[] | ''
-  incAppointmentForm?: IncAppointmentForm | ''
-}
+  notAppointmentReasonList?: Reason[]
+  appointmentFailedReasonList?: Reason[]
+  incAppointmentForm?: IncAppointmentForm
+}>
 
 export interface IncAppointmentForm {
   appointmentStatus?: ServerCode
@@ -280,8 +277,21 @@ export function isOn(value: unknown): boolean {
   return Boolean(value) && !is(value, 0)
 }
 
-export interface StepIds {
+export interface OrderId {
   incidentId: string
+}
+
+/** Names an order in the requests that also need to know whether it is closed. */
+export interface OrderRef extends OrderId {
+  isBack: ServerCode
+}
+
+export const orderRefOf = ({ isBack, incidentId }: IncidentBase): OrderRef => ({
+  isBack,
+  incidentId,
+})
+
+export interface StepIds extends OrderId {
   currentActivityId: string
   activityId: string
 }
@@ -300,7 +310,7 @@ export function serviceLinesOf(
   order: Pick<IncidentDetail, 'serviceContent' | 'serviceContentList'>,
 ): string[] {
   if (order.serviceContent) return [order.serviceContent]
-  return (order.serviceContentList || []).map((line) => line.text)
+  return listOf(order.serviceContentList).map((line) => line.text)
 }
 
 /** The number of the order's coordinator, or "" when none is known. */
@@ -326,7 +336,7 @@ export function upgradesOf({ incBaseInfo: base, upgradeList }: IncidentDetail): 
     return [{ kind: 'parent', id: base.parentId ?? '', code: base.parentIncCode ?? '' }]
   }
   if (!is(base.upgradeStatus, 0)) return []
-  return (upgradeList || []).map(({ upgradeIncId, upgradeIncCode }) => ({
+  return listOf(upgradeList).map(({ upgradeIncId, upgradeIncCode }) => ({
     kind: 'child',
     id: upgradeIncId,
     code: upgradeIncCode,

@@ -48,15 +48,13 @@ export function unableVisitFault({ reason }: UnableVisit): string | undefined {
   return reason ? undefined : '请选择无法上门原因'
 }
 
-/** `visitStatus` 2: the visit takes place. 3: it can't. */
-export type VisitRecord =
-  | { incidentId: string; visitStatus: 2 }
-  | ({
-      incidentId: string
-      visitStatus: 3
-      unableVisitReason: string
-      unableVisitDescription: string
-    } & FormIds)
+export interface VisitRecord extends Partial<FormIds> {
+  incidentId: string
+  /** 2: the visit takes place. 3: it can't; only then are the step and the reason sent. */
+  visitStatus: 2 | 3
+  unableVisitReason?: string
+  unableVisitDescription?: string
+}
 
 export function unableVisitBody(
   incidentId: string,

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { readDate, timeText } from '@/core/dates'
-import { is, type ServerCode } from '@/core/values'
+import { is, type OrEmpty, type ServerCode } from '@/core/values'
 import type { ActivityForm } from '../step/activityForm'
 import type { AppointmentVo, IncidentDetail, Reason } from '../order/incidentDetail'
 
@@ -25,7 +25,7 @@ export interface AppointmentDraft {
 }
 
 /** The draft that an order starts with: what is stored of it. */
-export function appointmentDraftOf(appointment: AppointmentVo | '' | undefined): AppointmentDraft {
+export function appointmentDraftOf(appointment: OrEmpty<AppointmentVo>): AppointmentDraft {
   const stored = (appointment && appointment.incAppointmentForm) || {}
   return {
     appointmentStatus: outcomes.find(({ type }) => is(stored.appointmentStatus, type))?.type,
@@ -39,16 +39,13 @@ export function appointmentDraftOf(appointment: AppointmentVo | '' | undefined):
 }
 
 /** A stored appointment can be changed while it is a draft or after it was refused. */
-export function canEditAppointment(appointment: AppointmentVo | '' | undefined): boolean {
+export function canEditAppointment(appointment: OrEmpty<AppointmentVo>): boolean {
   const stored = appointment && appointment.incAppointmentForm
   return !stored || is(stored.approvalStatus, -1) || is(stored.approvalStatus, 2)
 }
 
 /** The reasons to choose from when no appointment was made; one that is stored stays among them. */
-export function reasonsOf(
-  appointment: AppointmentVo | '' | undefined,
-  outcome?: Outcome,
-): Reason[] {
+export function reasonsOf(appointment: OrEmpty<AppointmentVo>, outcome?: Outcome): Reason[] {
   if (!appointment || !outcome || outcome === 3) return []
   const stored = appointment.incAppointmentForm || {}
   const [list, value, name] =
@@ -88,7 +85,7 @@ export function visitTimeFault(time: string, createTime = ''): string | undefine
 /** The hour that ends at the appointment; a stored appointment brings its own beginning. */
 export function visitSlotOf(
   { appointmentDate: date }: AppointmentDraft,
-  appointment?: AppointmentVo | '',
+  appointment?: OrEmpty<AppointmentVo>,
 ): string {
   const end = readDate(date)
   if (!end) return ''

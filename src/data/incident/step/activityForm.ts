@@ -1,18 +1,25 @@
-import { is, type ServerCode } from '@/core/values'
+import {
+  is,
+  listOf,
+  type Always,
+  type OrEmpty,
+  type Received,
+  type ServerCode,
+} from '@/core/values'
 import type { SysFile } from '../../files/records'
 import type { FaultNode } from '../order/incidentDetail'
 
 /** The form that a step asks the engineer to fill. */
-export interface ActivityForm {
+export type ActivityForm = Received<{
   activityId: string
   processInstanceId: string
-  activityFieldInfoList?: ActivityField[] | ''
-}
+  activityFieldInfoList?: ActivityField[]
+}>
 
 export type FieldType = 'remarks' | 'text' | 'number' | 'date' | 'time' | 'select' | 'attachment'
 
 /** A field of a step form. The server may send more than is listed here; all of it goes back. */
-export interface ActivityField {
+export type ActivityField = Received<{
   activityFieldName: string
   /** One of `FieldType`, or a type that this version doesn't know. */
   activityFieldType: string
@@ -30,13 +37,13 @@ export interface ActivityField {
   ossUrl?: string
   /** Help, as HTML. */
   definde?: string
-  sysFileList?: SysFile[] | ''
+  sysFileList?: SysFile[]
   selectValueName?: string
   /** The following go back with the form but never come from the server. */
   activityFieldValueDate?: string
   activityFieldValueTime?: string
-  uploadPictureList?: SysFile[]
-}
+  uploadPictureList?: Always<SysFile[]>
+}>
 
 /**
  * What the user did to a field. It holds no copy of the field, so that news from the server still
@@ -49,7 +56,7 @@ export type FieldEdit =
 export type FieldEdits = ReadonlyMap<string, FieldEdit>
 
 /** A key for each field that holds across reloads: its name, numbered where that recurs. */
-export function fieldKeysOf(form: ActivityForm | '' | undefined): string[] {
+export function fieldKeysOf(form: OrEmpty<ActivityForm>): string[] {
   const seen = new Map<string, number>()
   return fieldsIn(form).map(({ activityFieldName: name }) => {
     const count = (seen.get(name) ?? 0) + 1
@@ -59,7 +66,7 @@ export function fieldKeysOf(form: ActivityForm | '' | undefined): string[] {
 }
 
 /** The fields as they are shown, checked and posted: the server's list with the edits over it. */
-export function fieldsOf(form: ActivityForm | '' | undefined, edits: FieldEdits): ActivityField[] {
+export function fieldsOf(form: OrEmpty<ActivityForm>, edits: FieldEdits): ActivityField[] {
   const keys = fieldKeysOf(form)
   return fieldsIn(form).map((field, index) => fieldOf(field, edits.get(keys[index] ?? '')))
 }
@@ -100,7 +107,7 @@ function attachmentOf(
   }
 }
 
-function fieldsIn(form: ActivityForm | '' | undefined): ActivityField[] {
+function fieldsIn(form: OrEmpty<ActivityForm>): ActivityField[] {
   return (form && form.activityFieldInfoList) || []
 }
 
@@ -135,11 +142,11 @@ export function fieldFault(field: ActivityField, cusEquSn = ''): string | undefi
 }
 
 /** An entry of the dictionary of a select field. */
-export interface DictionaryEntry {
+export type DictionaryEntry = Received<{
   label: string
   value: string
-  children?: DictionaryEntry[] | ''
-}
+  children?: DictionaryEntry[]
+}>
 
 /** The edit that a choice in the dictionary makes, from its top entry down. */
 export function choiceOf(path: readonly DictionaryEntry[]): FieldEdit {
@@ -162,7 +169,7 @@ export function faultPathOf(tree: readonly FaultNode[], ids: readonly string[]):
     const node = nodes.find((each) => each.id === id)
     if (!node) break
     path.push(node)
-    nodes = node.children || []
+    nodes = listOf(node.children)
   }
   return path
 }
@@ -172,7 +179,7 @@ export function faultColumnsOf(
   tree: readonly FaultNode[],
   ids: readonly string[],
 ): (readonly FaultNode[])[] {
-  const below = faultPathOf(tree, ids).map((node) => node.children || [])
+  const below = faultPathOf(tree, ids).map((node) => listOf(node.children))
   return [tree, ...below.filter((nodes) => nodes.length)]
 }
 

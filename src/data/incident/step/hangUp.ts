@@ -1,11 +1,29 @@
-import { is, type ServerCode } from '@/core/values'
+import { is, listOf, type OrEmpty, type Received, type ServerCode } from '@/core/values'
 import type { IncidentDetail } from '../order/incidentDetail'
 
-/** The hang-up definition of a step, as the server sends it. */
-export interface ProcessException {
-  exception?: { name?: string; label?: string; state?: ServerCode } | ''
-  stateList?: { detailState?: string; detailId?: ServerCode }[] | ''
+export interface HangUpQuery {
+  project?: string
+  processId?: string
+  activityId: string
+  incidentId: string
 }
+
+/** Names the step whose hang-up definition is asked for. */
+export const hangUpQueryOf = ({
+  incBaseInfo: base,
+  incActivityInfo: activity,
+}: IncidentDetail): HangUpQuery => ({
+  project: activity.projectId,
+  processId: activity.processDefinitionId,
+  activityId: activity.activityId,
+  incidentId: base.incidentId,
+})
+
+/** The hang-up definition of a step, as the server sends it. */
+export type ProcessException = Received<{
+  exception?: { name?: string; label?: string; state?: ServerCode }
+  stateList?: { detailState?: string; detailId?: ServerCode }[]
+}>
 
 export interface HangUpReason {
   value: string
@@ -21,14 +39,14 @@ export interface HangUpOffer {
   reasons: HangUpReason[]
 }
 
-export function hangUpOfferOf(definition: ProcessException | '' | undefined): HangUpOffer {
+export function hangUpOfferOf(definition: OrEmpty<ProcessException>): HangUpOffer {
   const { exception, stateList } = definition || {}
   const { name, label, state } = exception || {}
   return {
     offered: is(state, 1),
     name: name ?? '',
     label: label || '原因',
-    reasons: (stateList || []).flatMap(({ detailState, detailId }) =>
+    reasons: listOf(stateList).flatMap(({ detailState, detailId }) =>
       detailState ? { value: detailState, act: detailId ?? '' } : [],
     ),
   }

@@ -1,10 +1,18 @@
-import { is, toCount, type ServerCode } from '@/core/values'
+import { is, toCount, type OrEmpty, type ServerCode } from '@/core/values'
 
 /** What the back end knows about the parts that an order still has to settle. */
 export interface LocalPartVerify {
   isLocalParts?: ServerCode
   isQwPersonalInventoryParts?: ServerCode
   partsMode?: ServerCode
+}
+
+export interface PendingLocalParts {
+  /** A `LocalPartCode`. */
+  type?: ServerCode
+  content?: string
+  /** The number of parts. */
+  data?: ServerCode
 }
 
 /** 10717: parts to sign for. 10718: used parts to mark. 10719: parts to return. */
@@ -31,11 +39,7 @@ export function verificationPrompt(code: unknown, msg: string): LocalPartPrompt 
 }
 
 /** The prompt about parts that are still pending; none when there are none. */
-export function pendingPrompt(answer: {
-  type?: ServerCode
-  content?: string
-  data?: ServerCode
-}): LocalPartPrompt | undefined {
+export function pendingPrompt(answer: PendingLocalParts): LocalPartPrompt | undefined {
   if (toCount(answer.data) < 1) return undefined
   const code = partCodeOf(answer.type)
   const texts = code ? buttons[code] : { cannel: '取消', sure: '确定' }
@@ -50,7 +54,7 @@ export type PartTarget = { list: 0 | 1 } | 'orderParts' | undefined
 
 export function partTargetOf(
   code: LocalPartCode | undefined,
-  verify: LocalPartVerify | '' = '',
+  verify?: OrEmpty<LocalPartVerify>,
 ): PartTarget {
   switch (code) {
     case 10717:
@@ -65,7 +69,7 @@ export function partTargetOf(
 }
 
 /** Parts from the engineer's own stock are marked on the order itself. */
-function isOwnStock(verify: LocalPartVerify | ''): boolean {
+function isOwnStock(verify: OrEmpty<LocalPartVerify>): boolean {
   if (!verify || !is(verify.isQwPersonalInventoryParts, 1)) return false
   return !is(verify.isLocalParts, 1) || is(verify.partsMode, 4)
 }

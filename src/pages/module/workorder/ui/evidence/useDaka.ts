@@ -2,11 +2,11 @@ import type { Ref } from 'vue'
 import { locationAllowed } from '@/composables/incident/stepPosition'
 import { useBusy } from '@/composables/useBusy'
 import { dateTimeText } from '@/core/dates'
-import { answerOf } from '@/core/http'
+import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
 import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
 import { clockInMapLink } from '@/data/incident/onSite/routes'
-import { activityClockIn } from '@/data/incident/requests'
+import { activityClockIn } from '@/data/incident/onSite/endpoints'
 import { noPosition } from '@/data/incident/step/stepEngine'
 import { locate } from '@/platform/location'
 import { toast, withLoading } from '@/platform/overlays'
@@ -33,7 +33,13 @@ export function useDaka(
       if (!detail.value) return
       const { latitude, longitude } = place
       const ids = stepIdsOf(detail.value)
-      const answer = await answerOf(activityClockIn(ids, { latitude, longitude }, source))
+      const answer = await callApi(activityClockIn, {
+        ...ids,
+        latitude,
+        longitude,
+        address: '',
+        source,
+      })
       if (!answer) return
       $store.isWrokerGenXiin = true
       clockedIn({ time: dateTimeText(), address: answer.address ?? '' })

@@ -1,9 +1,10 @@
 import { cigApi } from '@/core/api'
 import { $cache } from '@/core/cache'
-import { answerOf } from '@/core/http'
+import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
-import { isOn, type IncidentDetail } from '@/data/incident/order/incidentDetail'
-import { getChatPhoto, getIncCost, getRobotParam } from '@/data/incident/requests'
+import { listOf } from '@/core/values'
+import { isOn, orderRefOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
+import { getChatPhoto, getIncCost, getRobotParam } from '@/data/incident/order/endpoints'
 import { modal } from '@/platform/overlays'
 import { openPage } from '@/platform/pages'
 
@@ -12,9 +13,9 @@ import { openPage } from '@/platform/pages'
 /** Opens the chat with the person who has the order, unless that is the user himself. */
 export async function askPerson({ orderPerson, chatShowFlag }: IncidentDetail): Promise<void> {
   if (!orderPerson || orderPerson === $cache.get('username') || !isOn(chatShowFlag)) return
-  const answer = await answerOf(getChatPhoto(orderPerson))
+  const answer = await callApi(getChatPhoto, { toUser: orderPerson })
   if (!answer) return
-  const [peer, user] = answer.data || []
+  const [peer, user] = listOf(answer.data)
   await openPage('pages/module/mine/aboutus/chat/liaoTianPage', {
     param: {
       urlData: orderPerson,
@@ -28,7 +29,7 @@ export async function askPerson({ orderPerson, chatShowFlag }: IncidentDetail): 
 
 /** Opens the assistant, which gets to know the order by its address. */
 export async function askAssistant({ incBaseInfo }: IncidentDetail): Promise<void> {
-  const answer = await answerOf(getRobotParam(incBaseInfo))
+  const answer = await callApi(getRobotParam, orderRefOf(incBaseInfo))
   if (!answer) return
   const order = { ...(answer.data || {}) }
   if (order.incidentDescription) order.incidentDescription = base64(order.incidentDescription)
@@ -39,7 +40,7 @@ export async function askAssistant({ incBaseInfo }: IncidentDetail): Promise<voi
 
 /** Shows what the order costs, in the words of the back end. */
 export async function showCost({ incBaseInfo }: IncidentDetail): Promise<void> {
-  const answer = await answerOf(getIncCost(incBaseInfo))
+  const answer = await callApi(getIncCost, orderRefOf(incBaseInfo))
   if (!answer) return
   await modal({ title: '工单结费', content: answer.msg, confirm: '已知晓', cancel: false })
 }

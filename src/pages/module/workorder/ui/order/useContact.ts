@@ -1,8 +1,8 @@
 import { computed, type Ref } from 'vue'
 import { useBusy } from '@/composables/useBusy'
-import { answerOf } from '@/core/http'
+import { callApi } from '@/core/request'
 import { coordinatorMobileOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
-import { midNumBind } from '@/data/incident/requests'
+import { midNumBind } from '@/data/incident/order/endpoints'
 import { openLocation } from '@/platform/map'
 import { toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
@@ -43,7 +43,8 @@ export function useContact(detail: Readonly<Ref<IncidentDetail | undefined>>) {
       act: () =>
         run(async () => {
           if (!detail.value) return
-          if (!(await answerOf(midNumBind(detail.value.incBaseInfo.incidentId)))) return
+          const { incidentId } = detail.value.incBaseInfo
+          if (!(await callApi(midNumBind, { incidentId }))) return
           toast('正在拨打,请稍后', 3000)
           // The phone rings in a moment; asked again meanwhile, it would ring twice.
           await new Promise<void>((resolve) => page.later(5000, resolve))

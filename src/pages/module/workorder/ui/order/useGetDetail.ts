@@ -1,19 +1,16 @@
 import { onUnmounted, ref, shallowRef } from 'vue'
-import { answerOf, type ApiResult } from '@/core/http'
+import type { Data } from '@/core/endpoint'
 import { latest } from '@/core/latest'
+import { callApi, send } from '@/core/request'
 import { $store } from '@/core/store'
-import { is } from '@/core/values'
+import { is, listOf, type OrEmpty } from '@/core/values'
 import type { ActivityForm } from '@/data/incident/step/activityForm'
-import { hangUpOfferOf } from '@/data/incident/step/hangUp'
-import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
+import { hangUpOfferOf, hangUpQueryOf } from '@/data/incident/step/hangUp'
+import { orderRefOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
 import type { ReminderRecord } from '@/data/incident/history/reminders'
-import {
-  getIncActivityForm,
-  getIncKpiInfo,
-  getProsessActiveState,
-  getReminderListByIncidentId,
-  workDetail,
-} from '@/data/incident/requests'
+import { getReminderListByIncidentId } from '@/data/incident/history/endpoints'
+import { getIncKpiInfo, workDetail } from '@/data/incident/order/endpoints'
+import { getIncActivityForm, getProsessActiveState } from '@/data/incident/step/endpoints'
 import type { SlaKpiItem } from '@/data/incident/order/slaItem'
 import { onShow, usePage } from '@/platform/pages'
 
@@ -25,7 +22,7 @@ const noForm: ActivityForm = { activityId: '', processInstanceId: '' }
  * One work order as the detail screens show it. It loads when the page opens, and again when the
  * page comes back with `flagImgAppGenXin` set. What is shown stays until its successor is there.
  */
-export function useGetDetail(orderId: string) {
+export function useGetDetail(incidentId: string) {
   /** Replaced as a whole by each load; nobody writes into it. */
   const detail = shallowRef<IncidentDetail>()
   const state = ref<LoadState>('loading')
@@ -56,9 +53,9 @@ export function useGetDetail(orderId: string) {
     $store.flagImgAppGenXin = false
     if (!detail.value) state.value = 'loading'
     formState.value = 'loading'
-    void fill(countDown, getIncKpiInfo(orderId), isLatest)
+    void fill(countDown, callApi(getIncKpiInfo, { incidentId }), isLatest)
 
-    const answer = await answerOf(workDetail(orderId))
+    const answer = await callApi(workDetail, { incidentId })
     if (!isLatest()) return
     if (answer?.data) return take(answer.data, isLatest)
     $store.flagImgAppGenXin = true
@@ -86,13 +83,13 @@ export function useGetDetail(orderId: string) {
    */
   async function checkStep(): Promise<boolean> {
     const before = detail.value
-    const [, response] = await workDetail(orderId)
+    const [, response] = await send(workDetail, { incidentId })
     const { code, data } = response?.data ?? {}
     const isNews = is(code, 0) && data && !isShownStep(data)
     if (!isNews || detail.value !== before || formState.value === 'loading') return false
     $store.isWrokerGenXiin = true
     const isLatest = ask()
-    void fill(countDown, getIncKpiInfo(orderId), isLatest)
+    void fill(countDown, callApi(getIncKpiInfo, { incidentId }), isLatest)
     await take(data, isLatest)
     return true
   }
@@ -108,20 +105,24 @@ export function useGetDetail(orderId: string) {
     detail.value = record
     state.value = 'done'
     void loadHangUp(record, isLatest)
-    void fill(cuiDanRecordList, getReminderListByIncidentId(orderId), isLatest)
+    void fill(
+      cuiDanRecordList,
+      callApi(getReminderListByIncidentId, { incidentId, sort: 0 }),
+      isLatest,
+    )
     await loadForm(record, isLatest)
   }
 
   async function loadForm(record: IncidentDetail, isLatest: () => boolean): Promise<void> {
     formState.value = 'loading'
-    const answer = await answerOf(getIncActivityForm(orderId, record.incBaseInfo.isBack))
+    const answer = await callApi(getIncActivityForm, orderRefOf(record.incBaseInfo))
     if (!isLatest()) return
     if (answer) form.value = answer.data || noForm
     formState.value = answer ? 'done' : 'failed'
   }
 
   async function loadHangUp(record: IncidentDetail, isLatest: () => boolean): Promise<void> {
-    const answer = await answerOf(getProsessActiveState(record))
+    const answer = await callApi(getProsessActiveState, hangUpQueryOf(record))
     if (answer && isLatest()) yiData.value = hangUpOfferOf(answer.list)
   }
 
@@ -149,9 +150,9 @@ export function useGetDetail(orderId: string) {
 /** Keeps the list of an answer, if it came and no newer one has been asked for. */
 async function fill<Item>(
   list: { value: Item[] },
-  request: Promise<ApiResult<{ data: Item[] | '' }>>,
+  request: Promise<Data<OrEmpty<Item[]>> | undefined>,
   isLatest: () => boolean,
 ): Promise<void> {
-  const answer = await answerOf(request)
-  if (answer && isLatest()) list.value = answer.data || []
+  const answer = await request
+  if (answer && isLatest()) list.value = listOf(answer.data)
 }

@@ -1,9 +1,17 @@
 import { useLoad } from '@/composables/useLoad'
-import { answerOf } from '@/core/http'
-import { is, toCount } from '@/core/values'
+import { callApi } from '@/core/request'
+import { is, listOf, toCount } from '@/core/values'
 import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
-import type { KnowledgeHit, KnowledgeItem } from '@/data/incident/order/knowledge'
-import { getKnowledgeByID, getKnowledgeListByIds, knowledgeSearch } from '@/data/incident/requests'
+import {
+  knowledgeQueryOf,
+  type KnowledgeHit,
+  type KnowledgeItem,
+} from '@/data/incident/order/knowledge'
+import {
+  getKnowledgeByID,
+  getKnowledgeListByIds,
+  knowledgeSearch,
+} from '@/data/incident/order/endpoints'
 
 /** What the knowledge base has for an order. */
 export interface Manual {
@@ -18,13 +26,14 @@ export const useKnowledge = (order: () => IncidentDetail) =>
 
 async function loadManual(detail: IncidentDetail): Promise<Manual | undefined> {
   if (is(detail.incBaseInfo.isNewKnowledgeBase, 1)) {
-    const found = await answerOf(knowledgeSearch(detail))
-    return found && { hits: found.data || [] }
+    const found = await callApi(knowledgeSearch, knowledgeQueryOf(detail))
+    return found && { hits: listOf(found.data) }
   }
-  const found = await answerOf(getKnowledgeListByIds(detail.incBaseInfo.incidentId))
+  const { incidentId } = detail.incBaseInfo
+  const found = await callApi(getKnowledgeListByIds, { pageNo: 0, pageSize: 15, incidentId })
   if (!found) return undefined
   if (toCount(found.dataSum) > 0) return { hits: [], listed: true }
   if (!found.tuid) return { hits: [] }
-  const answer = await answerOf(getKnowledgeByID(found.tuid))
+  const answer = await callApi(getKnowledgeByID, { tuid: found.tuid })
   return answer && { hits: [], article: answer.data || undefined }
 }

@@ -1,6 +1,6 @@
 import { useSave } from '@/composables/useSave'
 import { isTiaoHomeEv } from '@/core/account'
-import { answerOf } from '@/core/http'
+import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
 import {
   refusalBody,
@@ -14,7 +14,7 @@ import {
   markIncVisitStatus,
   refuseIncByEngineer,
   sureAcceptByEngineer,
-} from '@/data/incident/requests'
+} from '@/data/incident/stage/endpoints'
 import { usePage } from '@/platform/pages'
 import { loadedForm } from '../order/loadedForm'
 import type { useGetDetail } from '../order/useGetDetail'
@@ -37,7 +37,7 @@ export function useAcceptStage(order: ReturnType<typeof useGetDetail>) {
   const accept = () =>
     save({
       confirm: '请是否确认接单？',
-      send: () => answerOf(sureAcceptByEngineer(incidentId())),
+      send: () => callApi(sureAcceptByEngineer, { incidentId: incidentId() }),
       notice: '接单成功',
       async accepted() {
         $store.isWrokerGenXiin = true
@@ -53,7 +53,7 @@ export function useAcceptStage(order: ReturnType<typeof useGetDetail>) {
       validate: () => refusalFault(refusal),
       async send() {
         const form = await loadedForm(order)
-        return form && answerOf(refuseIncByEngineer(refusalBody(incidentId(), form, refusal)))
+        return form && callApi(refuseIncByEngineer, refusalBody(incidentId(), form, refusal))
       },
       notice: '拒单成功',
       accepted() {
@@ -68,7 +68,7 @@ export function useAcceptStage(order: ReturnType<typeof useGetDetail>) {
   const confirmVisit = () =>
     save({
       confirm: '请是否确认上门？',
-      send: () => answerOf(markIncVisitStatus({ incidentId: incidentId(), visitStatus: 2 })),
+      send: () => callApi(markIncVisitStatus, { incidentId: incidentId(), visitStatus: 2 }),
       notice: '操作成功',
       accepted: reload,
       failed: reload,
@@ -80,7 +80,7 @@ export function useAcceptStage(order: ReturnType<typeof useGetDetail>) {
       validate: () => unableVisitFault(unable),
       async send() {
         const form = await loadedForm(order)
-        return form && answerOf(markIncVisitStatus(unableVisitBody(incidentId(), form, unable)))
+        return form && callApi(markIncVisitStatus, unableVisitBody(incidentId(), form, unable))
       },
       accepted() {
         closeDialog()

@@ -1,7 +1,7 @@
 import { computed, shallowReactive } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { $bus } from '@/core/bus'
-import { answerOf } from '@/core/http'
+import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
 import {
   appointmentBody,
@@ -13,7 +13,7 @@ import {
   visitTimeFault,
   type AppointmentDraft,
 } from '@/data/incident/stage/appointmentForm'
-import { changeAppointmentForm } from '@/data/incident/requests'
+import { changeAppointmentForm } from '@/data/incident/stage/endpoints'
 import { modal, toast } from '@/platform/overlays'
 import { loadedForm } from '../order/loadedForm'
 import type { useGetDetail } from '../order/useGetDetail'
@@ -58,7 +58,7 @@ export function useFormGaiYue(order: ReturnType<typeof useGetDetail>) {
 
       const name = status ? '提交' : '暂存'
       if (!(await modal({ content: `请是否确认${name}？` }))) return
-      const accepted = await answerOf(changeAppointmentForm(body))
+      const accepted = await callApi(changeAppointmentForm, body)
       $store.isWrokerGenXiin = true
       // A lost answer may have been a success. The input stays over the reloaded order.
       if (!accepted) return order.resetDetailsRequest()

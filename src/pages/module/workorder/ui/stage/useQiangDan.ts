@@ -3,11 +3,12 @@ import { useBusy } from '@/composables/useBusy'
 import { useCountdown } from '@/composables/useCountdown'
 import { readDate } from '@/core/dates'
 import { answerOf } from '@/core/http'
+import { callApi, send } from '@/core/request'
 import { $store } from '@/core/store'
 import { is } from '@/core/values'
 import { grabPhaseOf } from '@/data/incident/stage/grab'
 import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
-import { grabInc, validateGrabState } from '@/data/incident/requests'
+import { grabInc, validateGrabState } from '@/data/incident/stage/endpoints'
 import { modal, toast } from '@/platform/overlays'
 import { switchTab } from '@/platform/pages'
 
@@ -35,7 +36,8 @@ export function useQiangDan(detail: Readonly<Ref<IncidentDetail | undefined>>) {
         return toast('您名下的单子与当前工单的预约上门时间重叠，无法抢')
       }
       if (!(await modal({ content: '请确认是否抢单?' }))) return
-      const [error, response] = await grabInc(detail.value.incBaseInfo.incidentId)
+      const { incidentId } = detail.value.incBaseInfo
+      const [error, response] = await send(grabInc, { incidentId })
       if (error) return toast('网络异常，请重新连接网络')
       const answer = await answerOf([error, response])
       if (!answer) return
@@ -45,9 +47,11 @@ export function useQiangDan(detail: Readonly<Ref<IncidentDetail | undefined>>) {
     })
 
   /** How far the grabbing has come on the server. */
-  const checkGrabState = async (grabId: string) =>
-    detail.value &&
-    (await answerOf(validateGrabState(detail.value.incBaseInfo.incidentId, grabId)))?.data
+  const checkGrabState = async (grabId: string) => {
+    if (!detail.value) return undefined
+    const { incidentId } = detail.value.incBaseInfo
+    return (await callApi(validateGrabState, { incidentId, grabId }))?.data
+  }
 
   return { busy, phase, left, mainActionDoPick, checkGrabState }
 }

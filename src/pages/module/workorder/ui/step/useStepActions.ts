@@ -2,10 +2,10 @@ import { computed, ref, type Ref } from 'vue'
 import { located, locateInTime, locationAllowed } from '@/composables/incident/stepPosition'
 import { useBusy } from '@/composables/useBusy'
 import { $cache } from '@/core/cache'
-import { answerOf } from '@/core/http'
+import { callApi, postFault, send, sendDirect } from '@/core/request'
 import { $store } from '@/core/store'
-import { is } from '@/core/values'
-import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
+import { is, type OrEmpty } from '@/core/values'
+import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
 import {
   partTargetOf,
   pendingPrompt,
@@ -15,18 +15,17 @@ import {
   type PartTarget,
 } from '@/data/incident/step/localParts'
 import { partsEntryOf } from '@/data/incident/order/footEntries'
+import { markIncVisitStatus } from '@/data/incident/stage/endpoints'
 import {
   getLocalPartVerify,
   getPendingLocalPartCount,
   incDeliveryAdd,
-  markIncVisitStatus,
   modifyIncSop,
   nextStep,
-  postFault,
   saveHangdown,
   tempSaveStep,
   validateVisitTime,
-} from '@/data/incident/requests'
+} from '@/data/incident/step/endpoints'
 import {
   acceptBody,
   actionOf,
@@ -121,7 +120,7 @@ export function useStepActions(input: StepActionsInput) {
     run(async () => {
       const detail = input.detail.value
       if (!detail) return
-      if (await answerOf(saveHangdown(detail.incBaseInfo.incidentId))) {
+      if (await callApi(saveHangdown, { incidentId: detail.incBaseInfo.incidentId })) {
         $store.isWrokerGenXiin = true
         input.work.resumed()
         toast('此工单已自动解挂')
@@ -151,7 +150,7 @@ export function useStepActions(input: StepActionsInput) {
 
   async function saveForm(detail: IncidentDetail, work: CurrentWork): Promise<boolean> {
     if (!work.fields.length) return true
-    const fault = postFault(await tempSaveStep(tempSaveBody(detail, work.fields)))
+    const fault = postFault(await sendDirect(tempSaveStep, tempSaveBody(detail, work.fields)))
     if (fault) return refused(fault)
     $store.isWrokerGenXiin = true
     work.saved()
@@ -161,13 +160,18 @@ export function useStepActions(input: StepActionsInput) {
   /** Only steps that must be confirmed hold up the order when they can't be saved. */
   async function saveSop(detail: IncidentDetail, { sopSteps }: CurrentWork): Promise<boolean> {
     if (!sopSteps.length) return true
-    if (await answerOf(modifyIncSop(sopBody(detail, sopSteps)))) $store.isWrokerGenXiin = true
+    if (await callApi(modifyIncSop, sopBody(detail, sopSteps))) $store.isWrokerGenXiin = true
     else if (sopSteps.some((step) => is(step.isNotSelect, 1))) return refused()
     return true
   }
 
   async function mayVisitNow(detail: IncidentDetail): Promise<boolean> {
-    const answer = await answerOf(validateVisitTime(detail), 500)
+    const { incidentId, currentActivityId } = stepIdsOf(detail)
+    const answer = await callApi(
+      validateVisitTime,
+      { incidentId, currentActivityId },
+      { codes: [500] },
+    )
     return is(answer?.code, 500) ? confirmed(answer?.msg ?? '') : Boolean(answer)
   }
 
@@ -211,7 +215,7 @@ export function useStepActions(input: StepActionsInput) {
     if (isRated) return page.open(`${folder}/pingJia/ziYouRenPingJia`, { id: body })
     if (marksVisit(detail)) {
       const { incidentId } = body
-      const marked = await answerOf(markIncVisitStatus({ incidentId, visitStatus: 2 }))
+      const marked = await callApi(markIncVisitStatus, { incidentId, visitStatus: 2 })
       if (!marked) return void (await refused())
       $store.isWrokerGenXiin = true
     }
@@ -219,7 +223,7 @@ export function useStepActions(input: StepActionsInput) {
   }
 
   async function post(body: NextStepRecord, name: string): Promise<void> {
-    const fault = postFault(await nextStep(body))
+    const fault = postFault(await sendDirect(nextStep, body))
     if (fault) return void (await refused(fault))
     $store.isWrokerGenXiin = true
     // The next step is there by the time that the notice has been read.
@@ -229,7 +233,7 @@ export function useStepActions(input: StepActionsInput) {
 
   async function assign({ detail, work, validate }: Tap): Promise<void> {
     const { incidentId } = detail.incBaseInfo
-    const pending = pendingPrompt((await answerOf(getPendingLocalPartCount(incidentId))) ?? {})
+    const pending = pendingPrompt((await callApi(getPendingLocalPartCount, { incidentId })) ?? {})
     if (pending && !(await partsCanWait(detail, pending))) return
     if (verifiesLocalParts(detail, 'assigning') && !(await partsVerified(detail, true))) return
     const warning = detail.incActivityInfo.activityMsgWarnContent
@@ -243,7 +247,7 @@ export function useStepActions(input: StepActionsInput) {
       return page.open(`${folder}/pingJia/xeiTiaoPingJia`, { id })
     }
     const { incidentId, isShowDeliverySSLInfo } = detail.incBaseInfo
-    if (is(isShowDeliverySSLInfo, 1) && !(await answerOf(incDeliveryAdd(incidentId)))?.data) {
+    if (is(isShowDeliverySSLInfo, 1) && !(await callApi(incDeliveryAdd, { incidentId }))?.data) {
       return toast('请维护交付信息并暂存')
     }
     page.open(`${folder}/sDetailPop/close`, { id })
@@ -254,7 +258,9 @@ export function useStepActions(input: StepActionsInput) {
   /** Whether the parts let the step go on: at once, or by the engineer's word. */
   async function partsVerified(detail: IncidentDetail, byWord = false): Promise<boolean> {
     if (partsKnown === detail) return true
-    const [, response] = await getLocalPartVerify(detail.incBaseInfo.incidentId)
+    const [, response] = await send(getLocalPartVerify, {
+      incidentId: detail.incBaseInfo.incidentId,
+    })
     if (!response) {
       toast('加载失败')
       return false
@@ -267,7 +273,7 @@ export function useStepActions(input: StepActionsInput) {
   async function partsCanWait(
     detail: IncidentDetail,
     prompt: LocalPartPrompt,
-    verify?: LocalPartVerify | '',
+    verify?: OrEmpty<LocalPartVerify>,
   ): Promise<boolean> {
     const answer = await ask(input.askParts(prompt))
     if (answer === 'sure') openParts(detail, partTargetOf(prompt.code, verify))

@@ -1,6 +1,11 @@
-import type { KnowledgeHit, KnowledgeItem } from '../../../src/data/incident/order/knowledge'
-import { Refusal, type LegacyArea } from '../../api'
-import { incidentOf } from './records'
+import {
+  getKnowledgeByID,
+  getKnowledgeListByIds,
+  knowledgeSearch,
+} from '@/data/incident/order/endpoints'
+import type { KnowledgeItem } from '@/data/incident/order/knowledge'
+import { handle, Refusal } from '../../../api'
+import { incidentOf } from '../records'
 
 const articles: (KnowledgeItem & { id: string; title: string; knowledgeContent: string })[] = [
   {
@@ -26,25 +31,25 @@ const articles: (KnowledgeItem & { id: string; title: string; knowledgeContent: 
   },
 ]
 
-/** What the technical manual of an order shows. */
-export const incidentKnowledge: LegacyArea = {
-  /** The newer knowledge base finds articles by what the order is about. */
-  knowledgeSearch: (): { data: KnowledgeHit[] } => ({
+/** The technical manual of an order. */
+export const knowledgeRoutes = [
+  // The newer knowledge base finds articles by what the order is about.
+  handle(knowledgeSearch, () => ({
     data: articles.slice(0, 2).map(({ title, knowledgeContent }) => ({
       name: title,
       content: knowledgeContent,
     })),
-  }),
+  })),
 
-  /** The older one has a single article for an order, or a list on a page of its own. */
-  QW_API_INC_getKnowledgeListByIds(call) {
+  // The older one has a single article for an order, or a list on a page of its own.
+  handle(getKnowledgeListByIds, (call) => {
     const special = incidentOf(call).project.secrecy !== undefined
     return special ? { dataSum: 0, tuid: 'zs-3' } : { dataSum: articles.length, tuid: null }
-  },
+  }),
 
-  QW_API_getKnowledgeByID({ text }) {
-    const article = articles.find(({ id }) => id === text('tuid'))
+  handle(getKnowledgeByID, ({ fields }) => {
+    const article = articles.find(({ id }) => id === fields.tuid)
     if (!article) throw new Refusal('知识不存在')
     return { data: { ...article, type: 1, files: null } }
-  },
-}
+  }),
+]

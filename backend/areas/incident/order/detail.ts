@@ -1,125 +1,25 @@
-import type { ActivityField, ActivityForm } from '../../../src/data/incident/step/activityForm'
-import type { ProcessException } from '../../../src/data/incident/step/hangUp'
+import { getIncKpiInfo, workDetail } from '@/data/incident/order/endpoints'
 import type {
   AppointmentVo,
   IncidentActivity,
   IncidentBase,
   IncidentDetail,
   IncidentPerson,
-} from '../../../src/data/incident/order/incidentDetail'
-import type { ReminderRecord } from '../../../src/data/incident/history/reminders'
-import { Refusal, type LegacyArea, type Call, type Sent } from '../../api'
-import { sysFileOf, type StoredFile } from '../files/files'
-import { personOf } from './people'
-import {
-  appointmentReasons,
-  faultClasses,
-  fieldDictionaries,
-  hangUpReasons,
-  reasonDictionaries,
-  serviceStatement,
-  type Step,
-} from './process'
-import { currentOf, incidentOf, timeText, type Incident } from './records'
-import { slaItemsOf } from './sla'
+} from '@/data/incident/order/incidentDetail'
+import { handle, type Call, type Sent } from '../../../api'
+import { sysFileOf } from '../../files/files'
+import { personOf } from '../people'
+import { appointmentReasons, faultClasses, serviceStatement, type Step } from '../process'
+import { currentOf, incidentOf, stateOf, timeText, type Incident } from '../records'
+import { slaItemsOf } from '../sla'
+import { signatureOf } from '../onSite/evidence'
 
-/** What the detail screens read. Codes come as numbers and as texts, as they do from the real one. */
-export const incidentDetail: LegacyArea = {
-  workDetail: (call) => ({ data: detailOf(incidentOf(call), call) }),
+/** The order record. Codes are sent as numbers and as texts, as the real server does. */
+export const detailRoutes = [
+  handle(workDetail, (call) => ({ data: detailOf(incidentOf(call), call) })),
 
-  getIncKpiInfo: (call) => ({ data: slaItemsOf(incidentOf(call)) }),
-
-  getIncActivityForm(call): { data: Sent<ActivityForm> } {
-    const incident = incidentOf(call)
-    return {
-      data: {
-        activityId: currentOf(incident).step.id,
-        processInstanceId: `${incident.project.process.id}-${incident.id}`,
-        activityFieldInfoList: fieldsOf(incident, call),
-      },
-    }
-  },
-
-  QW_API_INC_getProDicForSelectN: ({ text }) => ({ data: fieldDictionaries[text('fieldName')] }),
-
-  QW_API_INC_getProsessActiveState(call): { list: Sent<ProcessException> } {
-    const { canHangUp } = currentOf(incidentOf(call)).step
-    return {
-      list: {
-        exception: { name: '挂起', label: '挂起原因', state: canHangUp ? '1' : '0' },
-        stateList: hangUpReasons.map(({ name, value }) => ({ detailState: name, detailId: value })),
-      },
-    }
-  },
-
-  getReminderListByIncidentId(call) {
-    const incident = incidentOf(call)
-    const newestFirst = call.text('sort') !== '1'
-    const reminders = incident.reminders.toSorted((a, b) => b.time.getTime() - a.time.getTime())
-    if (!newestFirst) reminders.reverse()
-    return { data: reminders.map((reminder) => reminderOf(incident, reminder)) }
-  },
-
-  reminderIncident({ world, user, text }) {
-    const reminder = world.incidents.list
-      .flatMap((incident) => incident.reminders)
-      .find(({ id }) => id === text('reminderRecordId'))
-    if (!reminder) throw new Refusal('催单记录不存在')
-    if (!text('replyContent')) throw new Refusal('请输入回复内容')
-    reminder.replies.push({
-      receivedByUserName: user.name,
-      receivedContent: text('replyContent'),
-      receivedDate: timeText(new Date()),
-    })
-  },
-
-  /** No order has a delivery record yet. */
-  incDeliveryAdd: (call) => void incidentOf(call),
-
-  QW_API_getChatPhoto: (call) => ({
-    data: [call.text('toUser'), call.text('fromUser')].map((username) => ({
-      photo: null,
-      userNameCn: personOf(call, username)?.name ?? null,
-    })),
-  }),
-
-  getRobotParam(call) {
-    const { code, service, project } = incidentOf(call)
-    return {
-      data: { incidentCode: code, projectName: project.name, incidentDescription: service[0] },
-    }
-  },
-
-  getSecrecyEquMsg({ world, text }) {
-    const incident = world.incidents.list.find(({ project }) => project.id === text('projectId'))
-    return { msg: incident?.project.secrecy ?? '' }
-  },
-
-  /** Nobody here has a photo for the badge. */
-  getElectronicWorkCard: () => ({ data: null }),
-
-  getIncidentIdByPartyNo: {
-    path: ':partyNo/:sign',
-    answer({ world, text }) {
-      const incident = world.incidents.list.find(({ code }) => code === text('partyNo'))
-      if (!incident) throw new Refusal('未查询到甲方工单')
-      return { msg: incident.id }
-    },
-  },
-
-  /** Nobody has reported progress yet. */
-  getWindowInfo(call) {
-    incidentOf(call)
-    return { state: 0 }
-  },
-
-  midNumBind: (call) => void incidentOf(call),
-
-  QW_API_INC_POST_getDictListByType: {
-    path: ':type/:sign',
-    answer: ({ text }) => ({ data: reasonDictionaries[text('type')] }),
-  },
-}
+  handle(getIncKpiInfo, (call) => ({ data: slaItemsOf(incidentOf(call)) })),
+]
 
 function detailOf(incident: Incident, call: Call): Sent<IncidentDetail> {
   const { project, customer, coordination, coordinator, handler, state } = incident
@@ -266,20 +166,6 @@ function activityOf(incident: Incident, step: Step): Sent<IncidentActivity> {
   }
 }
 
-/** The state of an order in a word. */
-export function stateOf(incident: Incident): string {
-  switch (incident.state) {
-    case 'live':
-      return currentOf(incident).step.state
-    case 'pool':
-      return '待派单'
-    case 'closed':
-      return '已关单'
-    case 'cancelled':
-      return '已撤单'
-  }
-}
-
 function appointmentOf(incident: Incident, { user }: Call): Sent<AppointmentVo> {
   const { coordination, visitStatus } = incident
   const { step } = currentOf(incident)
@@ -309,42 +195,3 @@ function personRecord(call: Call, username: string): Sent<IncidentPerson> | null
 /** The orders that were raised from this one. */
 const childrenOf = ({ id }: Incident, { world }: Call) =>
   world.incidents.list.filter((one) => one.parent === id)
-
-/** The customer's latest signature. */
-export const signatureOf = ({ id }: Incident, { world }: Call): StoredFile | undefined =>
-  world.files.of(id).findLast(({ link }) => link?.moduleName === 'CSF')
-
-function fieldsOf(incident: Incident, call: Call): Sent<ActivityField>[] {
-  const { step, values } = currentOf(incident)
-  // The appointment has a form of its own there.
-  if (incident.coordination && step.appoints) return []
-  return (step.fields ?? []).map((field) => {
-    const { value = null, label = null } = values.get(field.activityFieldName) ?? {}
-    const ids = field.activityFieldType === 'attachment' ? (value ?? '').split(',') : []
-    const files = call.world.files.list.filter(({ id }) => ids.includes(id))
-    return {
-      ...field,
-      activityFieldValue: value,
-      selectValueName: label,
-      sysFileList: files.length ? files.map((file) => sysFileOf(file, call)) : null,
-    }
-  })
-}
-
-const reminderOf = (
-  { id: incidentId, code, customer, created, state }: Incident,
-  { id, reason, content, sender, time, replies }: Incident['reminders'][number],
-): ReminderRecord & { incidentId: string } => ({
-  id,
-  incidentId,
-  reason,
-  content,
-  sendUserName: sender,
-  operationDate: timeText(time),
-  incidentStatus: state === 'live' ? 2 : '3',
-  incReminderList: replies,
-  incidentCode: code,
-  cusUserName: customer.contact,
-  cusUserAddress: customer.address,
-  incidentCreateDate: timeText(created),
-})

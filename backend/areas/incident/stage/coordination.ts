@@ -1,0 +1,99 @@
+import type { OrderId } from '@/data/incident/order/incidentDetail'
+import {
+  changeAppointmentForm,
+  confirmKeJieDan,
+  getDictListByType,
+  markIncVisitStatus,
+  newModelRefuse,
+  refuseIncByEngineer,
+  sureAcceptByEngineer,
+} from '@/data/incident/stage/endpoints'
+import { handle, Refusal, type Call } from '../../../api'
+import { reasonDictionaries } from '../process'
+import {
+  checkStep,
+  currentOf,
+  end,
+  incidentOf,
+  move,
+  reappoint,
+  type Coordination,
+} from '../records'
+
+/** Pre-dispatch, acceptance, appointment and visit under the regional coordination. */
+export const coordinationRoutes = [
+  handle(confirmKeJieDan, (call) => void (coordinatedOf(call, 5).coordination.allocation = 2)),
+
+  handle(newModelRefuse, (call) => {
+    const { incident } = coordinatedOf(call, 5)
+    if (!call.fields.refuseReason) throw new Refusal('请填写拒单原因')
+    end(incident, 'pool')
+  }),
+
+  handle(sureAcceptByEngineer, (call) => {
+    const { incident, coordination } = coordinatedOf(call, 6)
+    coordination.stage = 7
+    incident.engineer = incident.handler
+    move(incident, 1)
+  }),
+
+  handle(refuseIncByEngineer, (call) => {
+    const { incident } = coordinatedOf(call, 6)
+    checkStep(incident, call.fields.activityId)
+    if (!call.fields.rejectionReasons) throw new Refusal('请填写拒单原因')
+    end(incident, 'pool')
+  }),
+
+  handle(changeAppointmentForm, (call) => {
+    const { fields } = call
+    const { incident, coordination } = coordinatedOf(call, 7)
+    checkStep(incident, fields.processActivityId)
+    if (!currentOf(incident).step.appoints) throw new Refusal('当前环节不能预约')
+    const outcome = fields.appointmentStatus
+    coordination.appointment = {
+      appointmentStatus: outcome,
+      approvalStatus: -1,
+      appointmentDate: fields.appointmentDate,
+      remarks: fields.remarks,
+      noAppointmentReason: fields.noAppointmentReason,
+      noAppointmentExplain: fields.noAppointmentExplain,
+      failReason: fields.failReason,
+      failExplain: fields.failExplain,
+    }
+    if (fields.status === '1' && outcome === '3') {
+      const visit = new Date(fields.appointmentDate.replaceAll('/', '-'))
+      if (Number.isNaN(visit.getTime())) throw new Refusal('请选择预约时间')
+      coordination.appointment.approvalStatus = 1
+      incident.visitTime = visit
+      delete incident.visitStatus
+      move(incident, 1)
+    }
+  }),
+
+  handle(markIncVisitStatus, (call) => {
+    const { incident } = coordinatedOf(call, 7)
+    if (call.fields.visitStatus === '2') {
+      incident.visitStatus = 2
+      return
+    }
+    checkStep(incident, call.fields.activityId)
+    if (!call.fields.unableVisitReason) throw new Refusal('请选择无法上门原因')
+    reappoint(incident)
+    incident.visitStatus = 3
+  }),
+
+  handle(getDictListByType, ({ fields }) => ({
+    data: reasonDictionaries[fields.dictType] ?? null,
+  })),
+]
+
+/** An order at a stage of the regional coordination, for its engineer or its coordinator. */
+function coordinatedOf(call: Call<OrderId>, stage: Coordination['stage']) {
+  const incident = incidentOf(call)
+  const { coordination, state, handler, coordinator } = incident
+  if (![handler, coordinator].includes(call.user.username)) throw new Refusal('当前工单不由您处理')
+  if (state !== 'live' || coordination?.stage !== stage) {
+    throw new Refusal('工单状态已变化，请刷新后再操作')
+  }
+  return { incident, coordination }
+}

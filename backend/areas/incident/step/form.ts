@@ -1,0 +1,83 @@
+import type { ActivityField } from '@/data/incident/step/activityForm'
+import {
+  getIncActivityForm,
+  getProDicForSelectN,
+  incDeliveryAdd,
+  modifyIncSop,
+  tempSaveStep,
+} from '@/data/incident/step/endpoints'
+import { handle, Refusal, type Call, type Sent } from '../../../api'
+import { sysFileOf } from '../../files/files'
+import { fieldDictionaries } from '../process'
+import { currentIncidentOf, currentOf, incidentOf, ownIncidentOf, type Incident } from '../records'
+
+/** The form of a step and its service steps. */
+export const formRoutes = [
+  handle(getIncActivityForm, (call) => {
+    const incident = incidentOf(call)
+    return {
+      data: {
+        activityId: currentOf(incident).step.id,
+        processInstanceId: `${incident.project.process.id}-${incident.id}`,
+        activityFieldInfoList: fieldsOf(incident, call),
+      },
+    }
+  }),
+
+  handle(getProDicForSelectN, ({ fields }) => ({
+    data: fieldDictionaries[fields.fieldName] ?? null,
+  })),
+
+  handle(tempSaveStep, (call) => {
+    const { step, values } = currentOf(currentIncidentOf(call))
+    const known = new Set(step.fields?.map((field) => field.activityFieldName))
+    for (const field of readForm(call.fields.formData)) {
+      const { activityFieldName: name, activityFieldValue, selectValueName } = field
+      if (!known.has(name)) throw new Refusal(`表单中没有“${name}”`)
+      values.set(name, { value: activityFieldValue ?? '', label: selectValueName })
+    }
+  }),
+
+  handle(modifyIncSop, (call) => {
+    const { step, sop } = currentOf(ownIncidentOf(call))
+    const { processActivityId, sopList } = call.fields
+    if (processActivityId !== step.id) throw new Refusal('服务步骤已更新，请刷新后再操作')
+    sop.clear()
+    for (const { sopId, isSelected } of sopList) {
+      if (Number(isSelected) === 1) sop.add(Number(sopId.split('-').at(-1)) - 1)
+    }
+  }),
+
+  // No order has a delivery record yet.
+  handle(incDeliveryAdd, (call) => {
+    incidentOf(call)
+    return { data: null }
+  }),
+]
+
+function fieldsOf(incident: Incident, call: Call): Sent<ActivityField>[] {
+  const { step, values } = currentOf(incident)
+  // The appointment has a form of its own there.
+  if (incident.coordination && step.appoints) return []
+  return (step.fields ?? []).map((field) => {
+    const { value = null, label = null } = values.get(field.activityFieldName) ?? {}
+    const ids = field.activityFieldType === 'attachment' ? (value ?? '').split(',') : []
+    const files = call.world.files.list.filter(({ id }) => ids.includes(id))
+    return {
+      ...field,
+      activityFieldValue: value,
+      selectValueName: label,
+      sysFileList: files.length ? files.map((file) => sysFileOf(file, call)) : null,
+    }
+  })
+}
+
+function readForm(text: string): ActivityField[] {
+  try {
+    const fields: unknown = JSON.parse(text)
+    if (Array.isArray(fields)) return fields as ActivityField[]
+  } catch {
+    // Refused below like any other text that is no list.
+  }
+  throw new Refusal('表单数据不正确')
+}

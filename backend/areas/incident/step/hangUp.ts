@@ -1,0 +1,34 @@
+import { getProsessActiveState, saveHangdown, saveHangup } from '@/data/incident/step/endpoints'
+import { handle, Refusal } from '../../../api'
+import { hangUpReasons } from '../process'
+import { currentOf, incidentOf, ownIncidentOf } from '../records'
+
+export const hangUpRoutes = [
+  handle(getProsessActiveState, (call) => {
+    const { canHangUp } = currentOf(incidentOf(call)).step
+    return {
+      list: {
+        exception: { name: '挂起', label: '挂起原因', state: canHangUp ? '1' : '0' },
+        stateList: hangUpReasons.map(({ name, value }) => ({ detailState: name, detailId: value })),
+      },
+    }
+  }),
+
+  handle(saveHangup, (call) => {
+    const { fields } = call
+    const incident = ownIncidentOf(call)
+    const { id, step } = currentOf(incident)
+    if (fields.activityRecordId !== id || !step.canHangUp) throw new Refusal('当前环节不能挂起')
+    if (!fields.hangupState || !fields.planHangdownTime) {
+      throw new Refusal('请选择原因和计划解挂时间')
+    }
+    incident.hangUp = {
+      reason: fields.hangupState,
+      begin: new Date(),
+      until: fields.planHangdownTime,
+    }
+  }),
+
+  // Also called after each closing, when nothing may be hung up any more.
+  handle(saveHangdown, (call) => void delete incidentOf(call).hangUp),
+]

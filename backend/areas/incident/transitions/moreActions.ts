@@ -1,0 +1,100 @@
+import {
+  againAppointment,
+  cancelInc,
+  cancelIncCause,
+  forwardIncTask2,
+  interForwardPage,
+  prevStep,
+  refuseInc,
+  returnActivityConfig,
+  returnToSoc,
+} from '@/data/incident/transitions/endpoints'
+import { handle, Refusal } from '../../../api'
+import { engineers } from '../people'
+import {
+  checkStep,
+  currentIncidentOf,
+  currentOf,
+  dropAppointment,
+  end,
+  enter,
+  incidentOf,
+  move,
+  ownIncidentOf,
+  reappoint,
+} from '../records'
+
+/** The entries of the "more" menu. */
+export const moreActionRoutes = [
+  handle(refuseInc, (call) => {
+    const incident = currentIncidentOf(call)
+    if (!call.fields.describe) throw new Refusal('请填写拒单原因')
+    end(incident, 'pool')
+  }),
+
+  handle(cancelIncCause, (call) => {
+    incidentOf(call)
+    const causes = ['客户取消报修', '重复报修', '远程已解决']
+    const offered = causes.map((name, index) => ({ value: String(index + 1), name }))
+    return { data: { cancelIncCause: offered } }
+  }),
+
+  handle(cancelInc, (call) => {
+    const incident = currentIncidentOf(call)
+    if (!call.fields.cause) throw new Refusal('请选择撤单原因')
+    end(incident, 'cancelled')
+  }),
+
+  handle(returnToSoc, (call) => end(currentIncidentOf(call), 'pool')),
+
+  handle(returnActivityConfig, () => ({
+    showRollbackReason: 1,
+    rollbackReasonOption: {
+      id: '0',
+      text: '回退原因',
+      children: ['操作失误', '客户改期', '信息填写有误'].map((text, index) => ({
+        id: String(index + 1),
+        text,
+      })),
+    },
+  })),
+
+  handle(prevStep, (call) => {
+    const incident = currentIncidentOf(call)
+    if (!call.fields.rollbackReason && !call.fields.returnReasonSelected) {
+      throw new Refusal('请填写原因')
+    }
+    move(incident, -1)
+    if (currentOf(incident).step.appoints) dropAppointment(incident)
+  }),
+
+  handle(againAppointment, (call) => {
+    const incident = currentIncidentOf(call)
+    if (!call.fields.changeAppointmentReason) throw new Refusal('请填写原因')
+    reappoint(incident)
+  }),
+
+  handle(interForwardPage, (call) => {
+    const { parts } = ownIncidentOf(call)
+    const counts = { waitingSendCount: 0, waitingReceiveCount: 0, signedCount: parts?.count ?? 0 }
+    return {
+      data: {
+        actionType: 1,
+        users: engineers.map(({ username, name }) => ({ id: username, userNameCn: name })),
+        selectBarCodePartList: [],
+        ...counts,
+        returnCount: 0,
+        waitingReturnCount: 0,
+      },
+    }
+  }),
+
+  handle(forwardIncTask2, (call) => {
+    const incident = ownIncidentOf(call)
+    checkStep(incident, call.fields.currentActivity)
+    const receiver = engineers.find(({ username }) => username === call.fields.receivePerson)
+    if (!receiver) throw new Refusal('请选择转派人')
+    incident.engineer = receiver.username
+    enter(incident, currentOf(incident).step, receiver.username)
+  }),
+]

@@ -1,0 +1,67 @@
+import { form, get, json, loading, sign, userId, type Data, type PageFields } from '@/core/endpoint'
+import type { ServerCode } from '@/core/values'
+import type { IncidentDetail, OrderId, OrderRef } from './incidentDetail'
+import type { KnowledgeHit, KnowledgeItem, KnowledgeQuery } from './knowledge'
+import type { SlaKpiItem } from './slaItem'
+
+// ---- The order ----------------------------------------------------------------------------------
+
+export const workDetail = json<OrderId, Data<IncidentDetail>>('workDetail')
+
+export const getIncKpiInfo = json<OrderId, Data<SlaKpiItem[]>>('getIncKpiInfo')
+
+/** `msg` is the id of the order that the other party knows by this number. */
+export const getIncidentIdByPartyNo = get<{ partyNo: string }>('getIncidentIdByPartyNo', {
+  path: '/:partyNo/:sign',
+})
+
+/** `msg` states the costs of the order. */
+export const getIncCost = json<OrderRef>('getIncCost', loading)
+
+/** `msg` is the HTML notice about the project's confidential devices. */
+export const getSecrecyEquMsg = form<{ loginUser: string; projectId: string }>(
+  'getSecrecyEquMsg',
+  loading,
+)
+
+/** The engineer's badge for this customer; empty if the engineer has no photo. */
+export const getElectronicWorkCard = json<{ companyId: string }, Data<object>>(
+  'getElectronicWorkCard',
+  loading,
+)
+
+/** The state of an engineering order's progress reports. */
+export const getWindowInfo = form<
+  OrderRef,
+  { state: ServerCode; unReadCount?: ServerCode; isShowAddBtn?: boolean | ServerCode }
+>('getWindowInfo')
+
+// ---- Contacts -----------------------------------------------------------------------------------
+
+/** Connects the user with the creator of a technical upgrade; neither sees the other's number. */
+export const midNumBind = form<OrderId>('midNumBind', { user: 'callUser' }, loading)
+
+/** Photo and name of the chat partner, then of the user. */
+export const getChatPhoto = form<
+  { toUser: string },
+  Data<{ photo?: string; userNameCn?: string }[]>
+>('QW_API_getChatPhoto', { user: 'fromUser' })
+
+/** The summary of an order that is passed on to the assistant. */
+export const getRobotParam = json<OrderRef, Data<{ incidentDescription?: string }>>('getRobotParam')
+
+// ---- The technical manual -----------------------------------------------------------------------
+
+export const knowledgeSearch = form<KnowledgeQuery, Data<KnowledgeHit[]>>('knowledgeSearch')
+
+/** The number of articles that fit the order, or the id of the only one. */
+export const getKnowledgeListByIds = form<
+  OrderId & PageFields,
+  { dataSum?: ServerCode; tuid?: string }
+>('QW_API_INC_getKnowledgeListByIds')
+
+export const getKnowledgeByID = form<{ tuid: string }, Data<KnowledgeItem>>(
+  'QW_API_getKnowledgeByID',
+  sign,
+  userId,
+)

@@ -1,0 +1,55 @@
+import { form, get, json, loading, sign, type Data } from '@/core/endpoint'
+import type { ServerCode } from '@/core/values'
+import type { OrderId, Reason, StepIds } from '../order/incidentDetail'
+import type { OrderActionRouteParam } from './routes'
+import type { TransferPageInfo, TransferQuery, TransferRecord } from './transfer'
+
+export const refuseInc = form<StepIds & { type: ServerCode; describe: string }>(
+  'QW_API_INC_REFUSE',
+  sign,
+  loading,
+)
+
+export const cancelIncCause = form<OrderId, Data<{ cancelIncCause: Reason[] | null } | null>>(
+  'QW_API_INC_CANCEL_CAUSE',
+  sign,
+)
+
+/** `cause` is the name of the reason, not its value. */
+export const cancelInc = form<StepIds & { cause: string; describe: string }>(
+  'QW_API_INC_CANCEL',
+  sign,
+  loading,
+)
+
+export const returnToSoc = form<OrderActionRouteParam>('QW_API_INC_RETURN_TO_SOC', sign, loading)
+
+interface RollbackReason {
+  id: string
+  text: string
+  children?: RollbackReason[]
+}
+
+/** `showRollbackReason` 1: the reason for stepping back is chosen from a tree instead of typed. */
+export const returnActivityConfig = get<
+  { activityId: string },
+  { showRollbackReason: ServerCode; rollbackReasonOption?: RollbackReason }
+>('QW_API_INC_POST_returnActivityConfig')
+
+export const prevStep = form<StepIds & { rollbackReason: string; returnReasonSelected: string }>(
+  'QW_API_INC_PRE_STEP',
+  sign,
+  loading,
+)
+
+export const againAppointment = form<StepIds & { changeAppointmentReason: string }>(
+  'QW_API_INC_AGAIN_APPOINTMENT',
+  sign,
+  loading,
+)
+
+export const interForwardPage = form<TransferQuery, Data<TransferPageInfo>>(
+  'QW_API_INC_INTER_FORWARD_PAGE',
+)
+
+export const forwardIncTask2 = json<TransferRecord>('forwardIncTask2')
