@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import type { FieldsOf } from '@/core/endpoint'
+import { saveFilesByLocal } from '@/data/files/endpoints'
 import * as lists from '@/data/incident/lists/endpoints'
 import { workDetail } from '@/data/incident/order/endpoints'
 import {
@@ -37,8 +38,6 @@ afterEach(() => server.close())
 
 const firstPage = { pageNo: 1, pageSize: 10 }
 
-type Fields = Record<string, string | number>
-
 async function detailOf(incidentId: string, user = engineer): Promise<IncidentDetail> {
   const { data } = await user.call(workDetail, { incidentId })
   return data
@@ -68,8 +67,8 @@ async function fillForm(incidentId: string, values: Record<string, string>) {
 /** The customer signs: the file is stored and reported for the order. */
 async function sign(incidentId: string): Promise<string> {
   const { id } = server.world.files.add('签名', '.png', Buffer.from('signature'))
-  const sysFiles = [{ id, moduleName: 'CSF' }]
-  await engineer.postJson('QW_API_INC_saveFilesByLocal', { incidentId, sysFiles })
+  const sysFiles = [{ id, moduleName: 'CSF', newFileName: '签名', oldFileName: '签名.png', fileSize: 1 }]
+  await engineer.call(saveFilesByLocal, { incidentId, sysFiles })
   return id
 }
 

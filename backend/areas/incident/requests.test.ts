@@ -3,6 +3,7 @@ import type { Arguments } from '@/core/encoding'
 import type { Endpoint } from '@/core/endpoint'
 import type { ApiResponse } from '@/core/http'
 import type { Received } from '@/core/values'
+import { saveFilesByLocal } from '@/data/files/endpoints'
 import { getReminderListByIncidentId } from '@/data/incident/history/endpoints'
 import {
   getIncKpiInfo,
@@ -140,9 +141,9 @@ it('leads an order from its acceptance to its closing by the rules of the app', 
       clockedIn: true,
       canClockIn: true,
     }
-    const signature = { id: work.cusSign, moduleName: 'CSF' }
+    const signature = { id: work.cusSign, moduleName: 'CSF', newFileName: '签名', oldFileName: '签名.png', fileSize: 1 }
     const report = { incidentId: id, sysFiles: [signature] }
-    await connect(server).postJson('QW_API_INC_saveFilesByLocal', report)
+    await accepted(saveFilesByLocal, report)
     await accepted(activityClockIn, { ...stepIdsOf(detail), ...position, address: '', source: 0 })
 
     expect(stepFault(detail, work, true)).toBeUndefined()
