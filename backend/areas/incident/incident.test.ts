@@ -67,7 +67,9 @@ async function fillForm(incidentId: string, values: Record<string, string>) {
 /** The customer signs: the file is stored and reported for the order. */
 async function sign(incidentId: string): Promise<string> {
   const { id } = server.world.files.add('签名', '.png', Buffer.from('signature'))
-  const sysFiles = [{ id, moduleName: 'CSF', newFileName: '签名', oldFileName: '签名.png', fileSize: 1 }]
+  const sysFiles = [
+    { id, moduleName: 'CSF', newFileName: '签名', oldFileName: '签名.png', fileSize: 1 },
+  ]
   await engineer.call(saveFilesByLocal, { incidentId, sysFiles })
   return id
 }

@@ -141,7 +141,13 @@ it('leads an order from its acceptance to its closing by the rules of the app', 
       clockedIn: true,
       canClockIn: true,
     }
-    const signature = { id: work.cusSign, moduleName: 'CSF', newFileName: '签名', oldFileName: '签名.png', fileSize: 1 }
+    const signature = {
+      id: work.cusSign,
+      moduleName: 'CSF',
+      newFileName: '签名',
+      oldFileName: '签名.png',
+      fileSize: 1,
+    }
     const report = { incidentId: id, sysFiles: [signature] }
     await accepted(saveFilesByLocal, report)
     await accepted(activityClockIn, { ...stepIdsOf(detail), ...position, address: '', source: 0 })
