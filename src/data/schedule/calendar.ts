@@ -1,5 +1,5 @@
-import dayjs, { type ConfigType } from 'dayjs'
-import { readDate } from '@/core/dates'
+import dayjs from 'dayjs'
+import { dateText, formatDate } from '@/core/dates'
 
 /* Calendar arithmetic. Every date here is a local day written as YYYY-MM-DD, so texts compare. */
 
@@ -28,19 +28,15 @@ export interface CalendarMark {
   pointText?: string | number
 }
 
-export const dateOf = (moment?: ConfigType): string => dayjs(moment).format('YYYY-MM-DD')
-
 /** The day on which a server's date text falls, or `undefined` if the text is no date. */
-export function readDay(text: string): string | undefined {
-  const date = readDate(text)
-  return date && dateOf(date)
-}
+export const readDay = (text: string): string | undefined => dateText(text) || undefined
 
 /** A month step keeps the day of the month, or takes the last day of a shorter month. */
 export const addToDate = (date: string, count: number, unit: CalendarMode | 'day'): string =>
-  dateOf(dayjs(date).add(count, unit))
+  dateText(dayjs(date).add(count, unit))
 
 export const monthOf = (date: string): string => date.slice(0, 7)
+export const monthTitle = (date: string): string => formatDate(date, 'YYYY年MM月')
 
 const firstColumn = { sunday: 0, monday: 1 }
 
