@@ -65,7 +65,7 @@ test('an own entry with a photo is saved and shown; a refusal keeps the input', 
   await button(page, '保存').click()
   await says(page, '请选择开始时间')
   await page.getByRole('switch').click()
-  await pickPhoto(page, { fromSheet: false })
+  await pickPhoto(page, { albumOnly: true })
   await expect(page.getByRole('button', { name: /^IMG_1/ })).toBeVisible()
 
   server.fail('saveEngineerCalendar', { code: 500, msg: '该时段已被占用' }, 1)

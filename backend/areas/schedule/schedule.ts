@@ -6,6 +6,7 @@ import { addToDate } from '../../../src/data/schedule/calendar'
 import * as api from '../../../src/data/schedule/endpoints'
 import { entryTypes, type CalendarEntry } from '../../../src/data/schedule/records'
 import { handle, Refusal, type Call } from '../../api'
+import type { World } from '../../world'
 import { sysFileOf } from '../files/files'
 
 /** An entry that an engineer has put into the calendar. */
@@ -67,8 +68,8 @@ function entriesOn(call: Call, date: string): { time: string; card: CalendarEntr
   return [...visits, ...own].sort((one, other) => one.time.localeCompare(other.time))
 }
 
-function reasonName(value: string): string {
-  const reason = dictionaries.occupation_reasons.find((one) => is(one.value, value))
+function reasonName({ dictionaries }: World, value: string): string {
+  const reason = dictionaries.get('occupation_reasons')?.find((one) => is(one.value, value))
   if (!reason) throw new Refusal('占用原因不正确')
   return reason.name
 }
@@ -128,7 +129,7 @@ export const scheduleRoutes = [
     return {
       data: {
         ...fields,
-        occupationReasonsName: reasonName(entry.occupationReasons),
+        occupationReasonsName: reasonName(call.world, entry.occupationReasons),
         fileList: files.length ? files.map((file) => sysFileOf(file, call)) : null,
       },
     }
@@ -137,7 +138,7 @@ export const scheduleRoutes = [
   handle(api.saveEngineerCalendar, ({ world, user, fields }) => {
     const { files, ...given } = fields
     const [startDate, endDate] = [dateTimeText(given.startDate), dateTimeText(given.endDate)]
-    reasonName(given.occupationReasons)
+    reasonName(world, given.occupationReasons)
     if (!given.title) throw new Refusal('标题不能为空')
     if (!startDate || !endDate) throw new Refusal('时间格式不正确')
     const fileIds = files ? files.split(',').map((id) => world.files.find(id).id) : []

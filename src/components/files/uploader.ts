@@ -28,6 +28,8 @@ export interface UploaderProps {
   isVideo?: boolean
   /** Offers nothing but to record a video. */
   activityFieldIsVideo?: boolean
+  /** The add tile of `appUpimg` opens the album without asking for a source. */
+  albumOnly?: boolean
   /** Pictures are made smaller before they are sent. */
   upreduce?: boolean
   /** Only shows the files. */
