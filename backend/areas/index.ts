@@ -6,6 +6,7 @@ import { homeArea } from './home'
 import { incidentArea } from './incident'
 import { mapArea } from './map'
 import { regionsArea } from './regions'
+import { scheduleArea } from './schedule'
 import { serviceArea } from './service'
 import { tasksArea } from './tasks'
 import { walletArea } from './wallet'
@@ -20,6 +21,7 @@ export const areas: Area[] = [
   mapArea,
   filesArea,
   incidentArea,
+  scheduleArea,
   homeArea,
   tasksArea,
   walletArea,

@@ -15,7 +15,7 @@ const closeDetail = (page: Page) => detail(page).getByText('关闭', { exact: tr
 test('a booked visit shows in the calendar', async ({ page, server }) => {
   const order = server.world.incidents.find('30011')
   await startAt(page, 'engineer', 'pages/module/workorder/detail', {
-    id: JSON.stringify({ id: order.id }),
+    id: { id: order.id },
   })
   await page.getByLabel('沟通记录').fill('客户上午在场')
   await page.getByLabel('故障设备数量').fill('1')
