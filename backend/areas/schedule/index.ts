@@ -11,7 +11,10 @@ declare module '../../world' {
 
 export const scheduleArea: Area = {
   seed(world) {
-    world.dictionaries.set('occupation_reasons', numbered('上门服务', '项目支持', '请假', '会议培训', '其他'))
+    world.dictionaries.set(
+      'occupation_reasons',
+      numbered('上门服务', '项目支持', '请假', '会议培训', '其他'),
+    )
     world.calendarEntries = createOwnEntries()
   },
   routes: scheduleRoutes,
