@@ -55,8 +55,8 @@ test('the month follows the finger, and a swipe keeps the day where it can', asy
   await expect(selected(page)).toHaveAccessibleName('2025年1月31日')
   await expect(button(page, '回到今天')).toBeHidden()
   await expect
-    .poll(() => sent(server, 'getCalendarDate').map(({ date }) => date))
-    .toEqual(['2025-01-31', '2025-02-28', '2025-03-28', '2025-04-02', '2025-01-31'])
+    .poll(() => sent(server, 'getCalendarDate'))
+    .toEqual(['2025-01-31', '2025-02-28', '2025-03-28', '2025-04-02', '2025-01-31'].map((date) => ({ date })))
 })
 
 test('the week and day views share the selected day', async ({ page, server }) => {
@@ -103,4 +103,48 @@ test('the control keeps to its range, and shows text marks and lunar dates', asy
   await expect(day(page, '2025年10月9日')).toHaveText(/9\s*3\s*培\+考/)
   await expect(day(page, '2025年10月6日')).toContainText('中秋节')
   await expect(day(page, '2025年10月6日')).toHaveCSS('color', 'rgb(229, 72, 77)')
+})
+
+test('the control reports changes in order, ignores a double tap, and edits its marks', async ({
+  page,
+}) => {
+  await showComponent(page, 'components/schedule/VeskCalendar.vue', {
+    modelValue: '2025-01-15',
+    signList: [{ date: '2025-02-02', title: 'old' }],
+  })
+  await expect(calendar(page)).toBeVisible()
+  const events = await page.evaluate(async () => {
+    type EditMarks = (marks: object[]) => void
+    let control: { addSignList: EditMarks; deleteSignList: EditMarks } | undefined
+    const events: unknown[] = []
+    const report = (event: unknown) => events.push(JSON.parse(JSON.stringify(event)))
+    const rendered = () => new Promise((resolve) => setTimeout(resolve))
+    const tap = (name: string) =>
+      document.querySelector<HTMLElement>(`[aria-hidden=false] [aria-label^="${name}"]`)?.click()
+    Object.assign(window.given, {
+      ref: (instance: typeof control) => (control = instance),
+      onDayChange: report,
+      onMonthChange: report,
+      onShrinkClick: report,
+    })
+    for (const step of [
+      () => control?.addSignList([{ date: '2025-02-02', title: 'new' }]),
+      () => control?.deleteSignList([{ date: '2025-02-02', title: 'old' }]),
+      () => {
+        tap('2025年2月2日')
+        void Promise.resolve().then(() => tap('2025年3月2日'))
+      },
+      () => (window.given.shrinkState = 'week'),
+    ]) {
+      await rendered()
+      step()
+    }
+    await rendered()
+    return events
+  })
+  expect(events).toMatchObject([
+    { date: '2025-02-02', week: 0, daySign: [{ title: 'new' }] },
+    { year: 2025, month: 2, type: 'next' },
+    'week',
+  ])
 })

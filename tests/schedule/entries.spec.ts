@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { dateFromToday, dateText, formatDate } from '../../src/core/dates'
 import { expect, sent, signIn, startAt, test } from '../support/app'
 import { take } from '../support/order'
@@ -57,6 +57,7 @@ test('an own entry with a photo is saved and shown; a refusal keeps the input', 
   await page.getByPlaceholder('请输入内容标题').fill('收银台布线')
   await page.getByPlaceholder('请输入内容描述').fill('带 50 米网线')
   await choose(page, '上门省市', '江苏省', '苏州市')
+  await button(page, '确定').click()
   await expect(shown(page).getByText('江苏省-苏州市')).toBeVisible()
   await page.getByPlaceholder('请输入详细地址').fill('观前街 1 号')
 
@@ -103,15 +104,14 @@ test('late answers never replace those of the latest choice', async ({ page, ser
   await startAt(page, 'engineer', schedulePage)
   await expect(card(page, '服务站周例会')).toBeVisible()
 
-  /** Holds the next request to a path. Returns the function that lets it go and awaits its answer. */
+  /** Holds back the next request to a path. The returned function lets it go and awaits its answer. */
   async function hold(path: string) {
-    let release = () => {}
-    const released = new Promise<void>((resolve) => (release = resolve))
-    await page.route(`**/${path}`, (route) => released.then(() => route.continue()), { times: 1 })
-    const request = page.waitForRequest(`**/${path}`)
+    let held: Route | undefined
+    await page.route(`**/${path}`, (route) => (held ? route.continue() : void (held = route)))
     return async () => {
-      release()
-      await (await (await request).response())?.finished()
+      if (!held) throw new Error(`No request to ${path}`)
+      await held.continue()
+      await (await held.request().response())?.finished()
       await page.evaluate(() => new Promise(requestAnimationFrame))
     }
   }

@@ -2,9 +2,8 @@ import dayjs from 'dayjs'
 import { randomUUID } from 'node:crypto'
 import { dateText, dateTimeText, minuteText, timeText } from '../../../src/core/dates'
 import { is } from '../../../src/core/values'
-import { addToDate } from '../../../src/data/schedule/calendar'
 import * as api from '../../../src/data/schedule/endpoints'
-import { entryTypes, type CalendarEntry } from '../../../src/data/schedule/records'
+import type { CalendarEntry } from '../../../src/data/schedule/records'
 import { handle, Refusal, type Call } from '../../api'
 import type { World } from '../../world'
 import { sysFileOf } from '../files/files'
@@ -47,7 +46,7 @@ function entriesOn(call: Call, date: string): { time: string; card: CalendarEntr
       time: timeText(visitTime),
       card: {
         id,
-        type: entryTypes.appointment,
+        type: api.entryTypes.appointment,
         projectName: project.name,
         incidentCode: code,
         title: service.join('、'),
@@ -61,7 +60,7 @@ function entriesOn(call: Call, date: string): { time: string; card: CalendarEntr
       if (date !== firstDay && (date < firstDay || date > lastDay)) return []
       const time = date === firstDay ? timeText(startDate) : '00:00'
       const makeVisitTime = `${time}-${date < lastDay ? '23:59' : timeText(endDate)}`
-      const type = entryTypes.own
+      const type = api.entryTypes.own
       return { time, card: { id, type, projectName, incidentCode, title, makeVisitTime } }
     },
   )
@@ -96,7 +95,7 @@ export const scheduleRoutes = [
     const { startTime, endTime } = call.fields
     const length = dayjs(endTime).diff(startTime, 'day') + 1
     if (!(length > 0 && length <= 366)) throw new Refusal('日期范围不正确')
-    const dates = Array.from({ length }, (_, index) => addToDate(startTime, index, 'day'))
+    const dates = Array.from({ length }, (_, index) => dateText(dayjs(startTime).add(index, 'day')))
     return {
       data: dates.flatMap((date) =>
         entriesOn(call, date).map(({ time, card }) => ({
@@ -109,7 +108,7 @@ export const scheduleRoutes = [
 
   handle(api.getEngineerCalendarDetail, (call) => {
     const { id, type } = call.fields
-    const order = is(type, entryTypes.appointment) && appointments(call).find((o) => o.id === id)
+    const order = is(type, api.entryTypes.appointment) && appointments(call).find((o) => o.id === id)
     if (order) {
       return {
         data: {
@@ -122,7 +121,7 @@ export const scheduleRoutes = [
         },
       }
     }
-    const entry = is(type, entryTypes.own) && ownEntries(call).find((one) => one.id === id)
+    const entry = is(type, api.entryTypes.own) && ownEntries(call).find((one) => one.id === id)
     if (!entry) throw new Refusal('日程不存在')
     const { fileIds, ...fields } = entry
     const files = call.world.files.list.filter((file) => fileIds.includes(file.id))

@@ -1,11 +1,9 @@
 import type { Received, ServerCode } from '@/core/values'
 import type { SysFile } from '../files/records'
 
-export const entryTypes = { appointment: 1, own: 2 } as const
-
 export interface CalendarEntry {
   id: string
-  /** One of `entryTypes`. */
+  /** 1 a work-order appointment, 2 an own entry. */
   type: ServerCode
   projectName: string
   incidentCode: string
