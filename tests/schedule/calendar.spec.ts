@@ -56,7 +56,11 @@ test('the month follows the finger, and a swipe keeps the day where it can', asy
   await expect(button(page, '回到今天')).toBeHidden()
   await expect
     .poll(() => sent(server, 'getCalendarDate'))
-    .toEqual(['2025-01-31', '2025-02-28', '2025-03-28', '2025-04-02', '2025-01-31'].map((date) => ({ date })))
+    .toEqual(
+      ['2025-01-31', '2025-02-28', '2025-03-28', '2025-04-02', '2025-01-31'].map((date) => ({
+        date,
+      })),
+    )
 })
 
 test('the week and day views share the selected day', async ({ page, server }) => {

@@ -108,7 +108,8 @@ export const scheduleRoutes = [
 
   handle(api.getEngineerCalendarDetail, (call) => {
     const { id, type } = call.fields
-    const order = is(type, api.entryTypes.appointment) && appointments(call).find((o) => o.id === id)
+    const order =
+      is(type, api.entryTypes.appointment) && appointments(call).find((o) => o.id === id)
     if (order) {
       return {
         data: {
