@@ -9,16 +9,15 @@ export const previewRoute = outsideRoute<'url'>('preview', 'get', 'onlinePreview
   const file = call.world.files.list.find(({ id }) => url.includes(id))
   const head = html`<!doctype html>
     <meta name="viewport" content="width=device-width" />
-    <title>文档预览</title>`
+    <title>文档预览</title>
+    <body style="margin: 16px; line-height: 1.8"></body>`
   return new Reply(head + contentOf(url, file), 'text/html; charset=utf-8')
 })
 
 function contentOf(url: string, file?: StoredFile): string {
   if (file?.paragraphs) {
-    return html`<article style="margin: 16px; line-height: 1.8; white-space: pre-line">
-      <h2>${file.name}</h2>
-      ${file.paragraphs.join('\n')}
-    </article>`
+    const paragraphs = file.paragraphs.map((text) => html`<p>${text}</p>`)
+    return html`<h2>${file.name}</h2>` + paragraphs.join('')
   }
   const fill = 'position: fixed; inset: 0; width: 100%; height: 100%; border: 0'
   return /\.(mp4|mov|webm)$/i.test(file?.extension ?? '')
