@@ -24,5 +24,5 @@ export const dictionariesArea: Area = {
       ['logistics_company', numbered('顺丰速运', '京东物流', '中通快递', '德邦快递', 'EMS')],
     ])
   },
-  routes: [handle(api.listDict, answerEntries)],
+  routes: [handle(api.listDict, answerEntries), handle(api.getDictListByType, answerEntries)],
 }

@@ -5,6 +5,7 @@ import { evidenceRoutes } from './onSite/evidence'
 import { detailRoutes } from './order/detail'
 import { knowledgeRoutes } from './order/knowledge'
 import { lookupRoutes } from './order/lookups'
+import { reasonDictionaries } from './process'
 import { createIncidents } from './seed'
 import { coordinationRoutes } from './stage/coordination'
 import { formRoutes } from './step/form'
@@ -23,6 +24,9 @@ declare module '../../world' {
 export const incidentArea: Area = {
   seed(world) {
     world.incidents = createIncidents()
+    for (const [type, entries] of Object.entries(reasonDictionaries)) {
+      world.dictionaries.set(type, entries)
+    }
   },
   routes: [
     ...detailRoutes,

@@ -1,5 +1,6 @@
 import type { ActivityField, DictionaryEntry } from '../../../src/data/incident/step/activityForm'
 import type { FaultNode, Reason } from '../../../src/data/incident/order/incidentDetail'
+import { numbered } from '../dictionaries'
 
 /** A step of a process, as an administrator defines it. */
 export interface Step {
@@ -247,24 +248,21 @@ export const fieldDictionaries: Record<string, DictionaryEntry[]> = {
   巡检结论: entries('全部正常', '有隐患，已处理', '有隐患，需报修'),
 }
 
-const reasons = (...names: string[]): Reason[] =>
-  names.map((name, index) => ({ name, value: String(index + 1) }))
-
 /** The dictionaries of reasons. "其他" is 8 wherever it asks for a text of its own. */
 export const reasonDictionaries: Record<string, Reason[]> = {
   inc_refuse_reason: [
-    ...reasons('距离太远', '时间冲突', '技能不匹配', '备件不足'),
+    ...numbered('距离太远', '时间冲突', '技能不匹配', '备件不足'),
     { name: '其他', value: '8' },
   ],
-  visit_failure_reason: reasons('客户临时改期', '现场不具备条件', '入场证明未办理', '天气原因'),
+  visit_failure_reason: numbered('客户临时改期', '现场不具备条件', '入场证明未办理', '天气原因'),
 }
 
 export const appointmentReasons = {
-  notAppointed: reasons('客户时间未定', '等待备件到货', '等待客户审批'),
-  failed: reasons('无人接听', '号码错误', '客户拒绝沟通'),
+  notAppointed: numbered('客户时间未定', '等待备件到货', '等待客户审批'),
+  failed: numbered('无人接听', '号码错误', '客户拒绝沟通'),
 }
 
-export const hangUpReasons = reasons('等待备件', '客户不在现场', '等待第三方配合')
+export const hangUpReasons = numbered('等待备件', '客户不在现场', '等待第三方配合')
 
 export const faultClasses: FaultNode[] = [
   {

@@ -13,7 +13,7 @@ import {
   knowledgeSearch,
   workDetail,
 } from '@/data/incident/order/endpoints'
-import { getDictListByType } from '@/data/incident/stage/endpoints'
+import { getDictListByType } from '@/data/dictionaries/endpoints'
 import { activityClockIn } from '@/data/incident/onSite/endpoints'
 import {
   closePage,

@@ -5,3 +5,9 @@ import type { DictEntry } from './records'
 export const listDict = get<{ dictType: string }, Data<DictEntry[]>>('commonInterface', {
   path: '/:sign',
 })
+
+/** The dictionaries of reasons come from here. */
+export const getDictListByType = get<{ dictType: string }, Data<DictEntry[]>>(
+  'QW_API_INC_POST_getDictListByType',
+  { path: '/:dictType/:sign', repeatPathFields: true },
+)

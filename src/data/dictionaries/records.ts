@@ -1,7 +1,6 @@
-import type { ServerCode } from '@/core/values'
-
 /** One choice of a dictionary that the server maintains. */
 export interface DictEntry {
   name: string
-  value: ServerCode
+  /** May arrive as a number: compare it with `is`. */
+  value: string
 }

@@ -2,14 +2,12 @@ import type { OrderId } from '@/data/incident/order/incidentDetail'
 import {
   changeAppointmentForm,
   confirmKeJieDan,
-  getDictListByType,
   markIncVisitStatus,
   newModelRefuse,
   refuseIncByEngineer,
   sureAcceptByEngineer,
 } from '@/data/incident/stage/endpoints'
 import { handle, Refusal, type Call } from '../../../api'
-import { reasonDictionaries } from '../process'
 import {
   checkStep,
   currentOf,
@@ -81,10 +79,6 @@ export const coordinationRoutes = [
     reappoint(incident)
     incident.visitStatus = 3
   }),
-
-  handle(getDictListByType, ({ fields }) => ({
-    data: reasonDictionaries[fields.dictType] ?? null,
-  })),
 ]
 
 /** An order at a stage of the regional coordination, for its engineer or its coordinator. */

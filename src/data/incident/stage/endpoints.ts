@@ -1,5 +1,5 @@
 import { form, get, loading, sign, userId, type Data } from '@/core/endpoint'
-import type { OrderId, Reason } from '../order/incidentDetail'
+import type { OrderId } from '../order/incidentDetail'
 import type { RefusalRecord, VisitRecord } from './acceptStage'
 import type { AppointmentRecord } from './appointmentForm'
 
@@ -21,11 +21,6 @@ export const changeAppointmentForm = form<AppointmentRecord>(
 )
 
 export const markIncVisitStatus = form<VisitRecord>('QW_API_INC_POST_markIncVisitStatus')
-
-export const getDictListByType = get<
-  { dictType: 'visit_failure_reason' | 'inc_refuse_reason' },
-  Data<Reason[]>
->('QW_API_INC_POST_getDictListByType', { path: '/:dictType/:sign', repeatPathFields: true })
 
 // ---- Grabbing -----------------------------------------------------------------------------------
 
