@@ -60,6 +60,17 @@ export default [
     },
   },
   {
+    files: ['src/{pages,components,composables}/**'],
+    ignores: ['**/*.test.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        { name: '@/core/api', message: 'Addresses belong to src/data: declare an endpoint.' },
+        { name: '@/core/http', importNames: ['$http', 'directRequest'], message: 'Use callApi.' },
+      ],
+    },
+  },
+  {
     files: ['**/*.test.ts', 'tests/**/*.ts'],
     rules: {
       'project/import-direction': 'off',

@@ -24,7 +24,6 @@ export interface Route {
   /** Needs no login. */
   open?: boolean
   answer: (call: Call<never>) => unknown
-  legacy?: boolean
 }
 
 export interface Call<Fields = object> {
@@ -38,10 +37,6 @@ export interface Call<Fields = object> {
   origin: string
   /** Shows a line to the person at the console. */
   print: (line: string) => void
-  /** @deprecated */
-  text: (name: string) => string
-  /** @deprecated */
-  body: unknown
 }
 
 /** Form fields as they arrive. */
@@ -78,36 +73,6 @@ export const outsideRoute = <Names extends string>(
   url: string,
   answer: (call: Call<Record<Names, string>>) => unknown,
 ): Route => ({ key, encoding, url, open: true, answer })
-
-// LEGACY: goes when every area uses `handle`.
-export const paths = {
-  ...apiPaths,
-  update: 'app/update.jsp',
-  oss: 'oss/',
-  ossObject: 'oss/*',
-  preview: 'onlinePreview',
-  authorize: 'connect/oauth2/authorize',
-} as const
-type LegacyAnswer = (call: Call) => object | void | Promise<object | void>
-export type LegacyArea = Partial<
-  Record<keyof typeof paths, LegacyAnswer | { open?: boolean; path?: string; answer: LegacyAnswer }>
->
-export const legacy = (...areas: LegacyArea[]): Route[] =>
-  areas
-    .flatMap((area) => Object.entries(area))
-    .flatMap(([key, given]) => {
-      const { open, path, answer } =
-        typeof given === 'function' ? { answer: given, open: false, path: '' } : given
-      const url = paths[key as keyof typeof paths] + (path ? `/${path}` : '')
-      return (['get', 'form'] as const).map((encoding) => ({
-        key,
-        encoding,
-        url,
-        open,
-        answer,
-        legacy: true,
-      }))
-    })
 
 export interface UploadedFile {
   field: string

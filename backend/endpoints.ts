@@ -28,7 +28,7 @@ export function serveEndpoints(app: FastifyInstance, world: World, print: Call['
       method: route.encoding === 'get' ? 'GET' : 'POST',
       url: `/${url}`.replace(/\/{2,}/g, '/'),
       handler: async (request, reply) => {
-        if (!route.legacy && route.encoding !== encodingOf(request)) {
+        if (route.encoding !== encodingOf(request)) {
           return reply.code(415).send({ code: 415, msg: '请求的编码方式不正确' })
         }
         const { method, originalUrl: path, headers } = request
@@ -56,8 +56,6 @@ export function serveEndpoints(app: FastifyInstance, world: World, print: Call['
         return signedIn()
       },
       fields: encoding !== 'json' ? emptyWhenMissing(fields) : Array.isArray(body) ? body : fields,
-      text: (name) => String(fields[name] ?? ''),
-      body,
       files,
       origin: `${request.protocol}://${request.host}`,
       print,

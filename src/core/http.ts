@@ -24,9 +24,6 @@ export interface HttpResponse<Fields = object> extends HttpAnswer {
 /** What every call resolves to: the error, or the response. */
 export type ApiResult<Fields = object> = [error: unknown, response?: HttpResponse<Fields>]
 
-type FormValue = string | number | boolean | null | undefined
-export type FormFields = Record<string, FormValue>
-
 export interface CallOptions {
   /** Covers the screen with "加载中...", or with a text of its own, until the answer. */
   loading?: boolean | string
@@ -87,12 +84,6 @@ export function directRequest<Fields extends object = object>(
     }
   })
 }
-
-export const postForm = <Fields extends object = object>(
-  url: string,
-  data: FormFields,
-  options?: CallOptions,
-) => directRequest<Fields>('POST', url, data, options)
 
 const masked = <Result>({ loading }: CallOptions, work: () => Promise<Result>) =>
   loading ? withLoading(loading === true ? '加载中...' : loading, work) : work()

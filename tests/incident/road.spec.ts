@@ -1,4 +1,4 @@
-import { paths, type EndpointKey } from '../../backend/api'
+import { apiPaths } from '../../src/core/apiPaths'
 import { expect, signInByForm, test } from '../support/app'
 import { sign, take } from '../support/order'
 import { addPhoto, answer, asks, button, choose, shown } from '../support/screen'
@@ -10,7 +10,7 @@ test.use({
 
 test('an engineer receives an order, works on it and closes it', async ({ page, server }) => {
   test.slow()
-  for (const key of Object.keys(paths) as EndpointKey[]) server.fail(key, { late: 50 })
+  for (const key of Object.keys(apiPaths)) server.fail(key, { late: 50 })
   const order = server.world.incidents.find('30001')
   const first = shown(page).getByRole('tabpanel').locator('article:visible').first()
   const list = (name: string) => shown(page).getByRole('tab', { name })

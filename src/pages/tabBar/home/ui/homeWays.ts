@@ -1,4 +1,4 @@
-import { cigApi } from '@/core/api'
+import { settings } from '@/core/settings'
 import { $cache } from '@/core/cache'
 import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
@@ -15,7 +15,7 @@ export async function jiQiHomeEv(): Promise<void> {
     gptsAssistantId: answer.assistantId ?? '',
     userId: $cache.get('username'),
   })
-  $store.jiQiRenPath = `${cigApi.___jiQiRenPath}gptsMessage/chat/index?${query.toString()}`
+  $store.jiQiRenPath = `${settings.assistantUrl}gptsMessage/chat/index?${query.toString()}`
   await openPage('pages/tabBar/workorder/jiqirenPreview')
 }
 

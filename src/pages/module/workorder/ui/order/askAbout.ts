@@ -1,4 +1,4 @@
-import { cigApi } from '@/core/api'
+import { settings } from '@/core/settings'
 import { $cache } from '@/core/cache'
 import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
@@ -34,7 +34,7 @@ export async function askAssistant({ incBaseInfo }: IncidentDetail): Promise<voi
   const order = { ...(answer.data || {}) }
   if (order.incidentDescription) order.incidentDescription = base64(order.incidentDescription)
   const data = encodeURIComponent(base64(JSON.stringify(order)))
-  $store.jiQiRenPath = `${cigApi.___jiQiRenPath}callcenterv2/?data=${data}`
+  $store.jiQiRenPath = `${settings.assistantUrl}callcenterv2/?data=${data}`
   await openPage('pages/tabBar/workorder/jiqirenPreview')
 }
 

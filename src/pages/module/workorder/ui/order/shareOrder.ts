@@ -1,4 +1,4 @@
-import { cigApi } from '@/core/api'
+import { settings } from '@/core/settings'
 import { $cache } from '@/core/cache'
 import { signKey } from '@/core/signKey'
 import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
@@ -25,6 +25,6 @@ export async function shareOrder({ incBaseInfo, handlerInfo }: IncidentDetail): 
   await send({
     title: '青梧云修',
     text: '点击进入青梧云修工单详情页面',
-    url: `${cigApi.QW_API_shareUrl}/h5/#/${page}`,
+    url: `${settings.shareUrl}/h5/#/${page}`,
   })
 }
