@@ -26,7 +26,7 @@ DOMPurify.addHook('afterSanitizeAttributes', (element) => {
   }
 })
 
-/** What may be shown of a HTML text from outside. */
+/** Sanitises HTML from outside. */
 export const safeHtml = (html: string): string =>
   DOMPurify.sanitize(html, {
     ALLOWED_TAGS: words(tags),

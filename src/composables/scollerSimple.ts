@@ -36,11 +36,11 @@ export interface ScollerSimple<Row> extends ListPageState<Row> {
   /** Whether the filter has changed since the rows were asked for, or nothing has come yet. */
   isOutdated: () => boolean
   /**
-   * Loads what is shown anew, so that the user finds his place again. Rows that no longer fit the
+   * Loads what is shown anew, so that the user keeps the scroll position. Rows that no longer fit the
    * filter go at once, others stay until the answer is there.
    */
   renew: () => Promise<void>
-  /** Loads the next page, if there is one and nothing else is on its way. */
+  /** Loads the next page, if there is one and no request is running. */
   loadMore: () => Promise<void>
 }
 

@@ -9,14 +9,14 @@ export function useCountdown(ended?: () => void) {
   let end = 0
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  /** Begins anew; with nothing left it ends at once. */
+  /** Restarts the countdown; with no time left it ends at once. */
   function start(seconds: number): void {
     stop()
     end = Date.now() + seconds * 1000
     tick()
   }
 
-  /** Leaves the count where it is. */
+  /** Stops without resetting the count. */
   function stop(): void {
     clearTimeout(timer)
   }

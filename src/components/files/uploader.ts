@@ -10,7 +10,7 @@ export interface UploaderProps {
   /** The stored files, shown as tiles. */
   oldImagesArr?: SysFile[]
   'onUpdate:oldImagesArr'?: (rows: SysFile[]) => void
-  /** Has new files stored. */
+  /** Called with the rows of newly stored files. */
   onAllImgBack?: (rows: SysFile[], columnIndex?: number) => void
   /** The user has deleted a tile. */
   onOnDelImg?: (index: number, columnIndex?: number) => void
@@ -20,13 +20,13 @@ export interface UploaderProps {
   columnIndex?: number
   /** What the uploads belong to; needed unless `viewOnly`. */
   ossOrderInfo?: OssOrderInfo
-  /** The most files. */
+  /** Maximum number of files. */
   count?: number
-  /** False: `count` doesn't hold. */
+  /** False disables the `count` limit. */
   countLimit?: boolean
   /** Offers videos too. */
   isVideo?: boolean
-  /** Offers nothing but to record a video. */
+  /** Only offers to record a video. */
   activityFieldIsVideo?: boolean
   /** The add tile of `appUpimg` opens the album without asking for a source. */
   albumOnly?: boolean

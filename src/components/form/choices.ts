@@ -7,23 +7,23 @@ export interface Choices<Entry> {
    * opening; the earlier entries stay until it has answered.
    */
   options: readonly Entry[] | (() => Promise<readonly Entry[] | undefined>)
-  /** Left out, "name". */
+  /** Default: "name". */
   labelKey?: keyof Entry & string
-  /** Tells which entry was chosen earlier. Left out, "value". */
+  /** The field that identifies an entry. Default: "value". */
   valueKey?: keyof Entry & string
-  /** Left out, "children". An entry whose children are still on their way has an empty list. */
+  /** Default: "children". An entry whose children are still on their way has an empty list. */
   childrenKey?: keyof Entry & string
-  /** How many levels of a tree are offered. Left out, three. */
+  /** How many levels of a tree are offered. Default: three. */
   columns?: 1 | 2 | 3
 }
 
 /** Which dates and times a picker offers, and how it writes them. */
 export interface Moments {
-  /** Left out, a date: YYYY-MM-DD. A time is HH:mm, and "datetime" both with a blank between. */
+  /** Default: a date: YYYY-MM-DD. A time is HH:mm, and "datetime" both with a blank between. */
   type?: 'date' | 'time' | 'datetime'
   /** Adds ":ss" to the time. */
   seconds?: boolean
-  /** The first and the last day. Left out, ten years back and ten years ahead. */
+  /** The first and the last day. Default: ten years back and ten years ahead. */
   min?: string
   max?: string
   /** The first and the last time of any day, as HH:mm. */
@@ -34,11 +34,11 @@ export interface Moments {
 /** What every form row has whose value is chosen. */
 export interface FormRow {
   label: string
-  /** Left out, "请选择" and the label. */
+  /** Default: "请选择" and the label. */
   placeholder?: string
   required?: boolean
   disabled?: boolean
-  /** Offers to take the choice back. */
+  /** Shows a button that clears the choice. */
   clearable?: boolean
 }
 

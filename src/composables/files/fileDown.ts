@@ -19,7 +19,7 @@ const isVideo = (row: FileRow) => kindOfFile(row) === 'video'
 
 const renewals = ref(0)
 
-/** For an address in a template: with an expired key it is written anew once there is another. */
+/** Reactive sign key, so that addresses in templates are rebuilt when an expired key is renewed. */
 function shownSignKey(): string {
   void renewals.value
   const key = $cache.get('state_openid')

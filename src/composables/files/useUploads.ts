@@ -15,7 +15,7 @@ import { saveFiles, storeFile } from '@/data/files/upload'
 import { compressPicture } from '@/platform/media'
 import { toast } from '@/platform/overlays'
 
-/** A file on its way, or one that has not arrived and can be tried again. */
+/** A running upload, or a failed one that can be retried. */
 export interface UploadTask {
   readonly key: number
   readonly order: OssOrderInfo
@@ -23,7 +23,7 @@ export interface UploadTask {
   readonly content: Promise<File>
   readonly isVideo: boolean
   readonly stop: AbortController
-  /** Where the file can be seen meanwhile. */
+  /** Local preview address during the upload. */
   preview: string
   state: 'running' | 'failed'
   /** From 0 to 1. */
@@ -35,12 +35,12 @@ export interface UploadTask {
 let keys = 0
 
 /**
- * Uploads files for the record that `order` names, pictures smaller than they were if `compressed`.
+ * Uploads files for the record that `order` names, scaling pictures down if `compressed`.
  * `upload` and `retry` give the stored files. Those that failed stay among the `tasks`, and have
- * been named to the user.
+ * been reported to the user.
  *
  * When another record is shown meanwhile, or the component has gone, the files still reach the
- * record they were picked for, but are given to nobody.
+ * record they were picked for, but are not returned to the caller.
  */
 export function useUploads(
   order: MaybeRefOrGetter<OssOrderInfo>,

@@ -8,8 +8,8 @@ const texts = {
 }
 
 /**
- * Whether the phone lets us ask for its position. When not, the user is shown the way there, which
- * holds up nobody.
+ * Whether the phone lets us ask for its position. If not, a prompt offers the location settings;
+ * the caller doesn't wait for its answer.
  */
 export async function locationAllowed(): Promise<boolean> {
   const fault = await locationFault()

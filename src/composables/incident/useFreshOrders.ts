@@ -4,7 +4,7 @@ import { onHide, onShow, usePage } from '@/platform/pages'
 
 /**
  * Loads the orders of a tab whenever it comes back, unless the user has only looked at one of them,
- * and also when the server accepts a change after he has returned.
+ * and also when the server accepts a change after the user has returned.
  */
 export function useFreshOrders(renew: () => void, isMissing: () => boolean): void {
   const page = usePage()

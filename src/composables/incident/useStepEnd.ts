@@ -8,14 +8,14 @@ import { modal, toast } from '@/platform/overlays'
 import { frontRecord, usePage } from '@/platform/pages'
 
 interface StepEnd {
-  /** What the server's yes changes elsewhere. It does so at once, also when the user has left. */
+  /** Side effects of success. Runs at the answer, even if the user has left the page. */
   accepted?: () => void
   notice: string
   /** Where the page leads when the notice has been read. */
   leave: () => void
 }
 
-/** For the pages on which a step of an order ends: what follows what they post. */
+/** Handles the answer to the post that ends a step: notice, refresh flags and navigation. */
 export function useStepEnd(step: StepIds) {
   const page = usePage()
   /** Whether the user is on this page, or has gone back to the detail page of the same order. */
@@ -23,7 +23,7 @@ export function useStepEnd(step: StepIds) {
     page.isInFront() ||
     String(frontRecord('pages/module/workorder/detail', 'id')?.id) === String(step.incidentId)
 
-  /** A lost answer may have been a yes, and after a no the order may be with somebody else. */
+  /** Leaves if the order has moved on: a lost answer may have been a success. */
   async function checkStep() {
     const [, response] = await send(workDetail, { incidentId: step.incidentId })
     const { incBaseInfo: base, incActivityInfo: activity } = response?.data.data || {}
@@ -39,7 +39,7 @@ export function useStepEnd(step: StepIds) {
     { accepted, notice, leave }: StepEnd,
   ): Promise<boolean> => {
     const fault = postFault(await answer)
-    // Also after a failure: what the server has really done must be there to see.
+    // Also after a failure, since the server may have saved all the same.
     $store.flagImgAppGenXin = true
     $store.isWrokerGenXiin = true
     if (fault) {
