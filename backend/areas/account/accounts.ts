@@ -24,7 +24,7 @@ export interface Account {
   mailPassword?: string
 }
 
-const account = (
+export const account = (
   given: Pick<Account, 'username' | 'name' | 'mobile'> & Partial<Account>,
 ): Account => ({
   // Whoever tries the app needs only the name.

@@ -155,7 +155,7 @@ function order(
 }
 
 /** An order that has gone through all of its process. */
-function finished(
+export function finished(
   number: number,
   project: keyof typeof projects,
   at: Customer,

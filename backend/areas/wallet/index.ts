@@ -1,10 +1,24 @@
-import { getSpUserInfo } from '../../../src/data/wallet/endpoints'
-import { handle, type Area } from '../../api'
+import type { Area } from '../../api'
+import { earningRoutes, type Batch, type StoredEarning } from './earnings'
+import { identityRoutes, type Payee } from './identity'
+import { seedWallets } from './seed'
+
+declare module '../../world' {
+  interface World {
+    wallet: {
+      /** By user name. */
+      payees: Map<string, Payee>
+      /** By id. */
+      earnings: Map<string, StoredEarning>
+      batches: Batch[]
+    }
+  }
+}
 
 export const walletArea: Area = {
-  routes: [
-    handle(getSpUserInfo, ({ user }) => ({
-      spUser: user.isSpUser ? { isCertification: 1, isNewSp: 0 } : null,
-    })),
-  ],
+  seed(world) {
+    world.wallet = { payees: new Map(), earnings: new Map(), batches: [] }
+    seedWallets(world)
+  },
+  routes: [...identityRoutes, ...earningRoutes],
 }
