@@ -15,8 +15,6 @@ export const createRegistration = () => ({
 })
 
 export const registrationRoutes = [
-  handleOpen(api.isHuichengjie, ({ world }) => ({ data: world.registration.isHuichengjie })),
-
   handleOpen(api.getHuichengjieMobile, ({ world }) => ({ msg: world.registration.contact })),
 
   handleOpen(api.getStationInfo, ({ world, fields }) => {

@@ -102,7 +102,11 @@ export const identityRoutes = [
     card.status = '0'
   }),
 
-  handle(api.isHuichengjie, (call) => ({ data: payeeOf(call).platformCard ? 1 : 0 })),
+  // The sign-in page asks without a user, to learn where new engineers register.
+  handleOpen(api.isHuichengjie, (call) => {
+    if (!call.fields.userId) return { data: call.world.registration.isHuichengjie }
+    return { data: payeeOf(call).platformCard ? 1 : 0 }
+  }),
 
   // Serves the signed form of the request too.
   handle(api.yzSpBank, (call) => {
