@@ -5,6 +5,7 @@ import { filesArea } from './files'
 import { homeArea } from './home'
 import { incidentArea } from './incident'
 import { mapArea } from './map'
+import { profileArea } from './profile'
 import { regionsArea } from './regions'
 import { scheduleArea } from './schedule'
 import { serviceArea } from './service'
@@ -20,6 +21,7 @@ export const areas: Area[] = [
   dictionariesArea,
   mapArea,
   filesArea,
+  profileArea,
   incidentArea,
   scheduleArea,
   homeArea,

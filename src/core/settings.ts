@@ -1,3 +1,5 @@
+import { localRoleIds } from './localRoleIds'
+
 /**
  * The installation's build settings, documented in `.env.example`. Without any, the app uses the
  * local back end on the page's own origin.
@@ -44,6 +46,14 @@ export const settings = {
    */
   registerPicture: env.VITE_REGISTER_PICTURE || `${env.VITE_APP_URL || own}ad/register.png`,
   registerContact: env.VITE_REGISTER_CONTACT || '',
+  /** The roles that open the boards, as the back end names them at sign-in. */
+  roleIds: {
+    R1: env.VITE_ROLE_R1 || localRoleIds.R1,
+    R2: env.VITE_ROLE_R2 || localRoleIds.R2,
+    R3: env.VITE_ROLE_R3 || localRoleIds.R3,
+    R4: env.VITE_ROLE_R4 || localRoleIds.R4,
+    R5: env.VITE_ROLE_R5 || localRoleIds.R5,
+  },
 } as const
 
 /** The build, as the update check sends it, and as users see it. */

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { localRoleIds } from '../../../src/core/localRoleIds'
 import * as api from '../../../src/data/account/endpoints'
 import type { Credentials, LoginResult } from '../../../src/data/account/records'
 import { handle, handleOpen, Refusal, type Call } from '../../api'
@@ -56,7 +57,7 @@ const demoAccounts = () => [
     job: '区域协调',
     newQyxt: 1,
   }),
-  account({ username: 'supervisor', name: '何国强', mobile: '13800010003', job: '服务主管' }),
+  account({ username: 'supervisor', name: '何国强', mobile: '13800010003', job: '服务主管', roles: Object.values(localRoleIds) }),
   account({
     username: 'provider',
     name: '马俊杰',

@@ -13,7 +13,7 @@ export function createHome() {
   }
 }
 
-const districtsOf = ({ world, user }: Call) =>
+export const districtsOf = ({ world, user }: Call) =>
   world.home.districts.get(user.username) ?? ['310104', '310115']
 
 const shanghai = provinces.filter(({ id }) => id === '310000')

@@ -1,4 +1,5 @@
 import type { Received, ServerCode } from '@/core/values'
+import type { SkillLevel1 } from '../profile/records'
 
 export interface AdvertisementItem {
   /** The id of the picture's file. */
@@ -18,24 +19,10 @@ export interface ServiceAreaNode {
   children: ServiceAreaNode[]
 }
 
-/** A product line of the skill tree. */
-export interface SkillLine {
-  name: string
-  level2List: { name: string; spBrandVoList: SkillBrand[] }[]
-}
-
-export interface SkillBrand {
-  name: string
-  logo: string
-  source: ServerCode
-  selected: boolean | ServerCode
-  relationId: string
-}
-
 export type ServiceAreaInfo = Received<{
   children: ServiceAreaNode[]
   userEmail: string
-  list: SkillLine[]
+  list: SkillLevel1[]
   isNewSpUser: ServerCode
   /** The receiving information is 0 in review, 1 approved, 2 rejected. */
   isApproved: ServerCode

@@ -1,0 +1,22 @@
+import type { Area } from '../../api'
+import { addressRoutes, createAddresses } from './addresses'
+import { createProfiles, profileRoutes } from './profiles'
+import { rangeRoutes } from './range'
+import { createSkills, skillRoutes } from './skills'
+
+declare module '../../world' {
+  interface World {
+    profiles: ReturnType<typeof createProfiles>
+    addresses: ReturnType<typeof createAddresses>
+    skills: ReturnType<typeof createSkills>
+  }
+}
+
+export const profileArea: Area = {
+  seed(world) {
+    world.profiles = createProfiles(world)
+    world.addresses = createAddresses(world)
+    world.skills = createSkills()
+  },
+  routes: [...profileRoutes, ...rangeRoutes, ...skillRoutes, ...addressRoutes],
+}

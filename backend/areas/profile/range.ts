@@ -1,0 +1,47 @@
+import * as api from '../../../src/data/profile/endpoints'
+import type { ReceivingAreaNode } from '../../../src/data/profile/records'
+import type { AreaTreeNode } from '../../../src/data/regions/records'
+import { handle, Refusal, type Call } from '../../api'
+import { districtsOf } from '../home/home'
+import { findCity, provinces, regionPath } from '../regions/regions'
+
+/* The receiving range is the service area of the home tab: both use the same district ids. */
+
+/** The branches that lead to one of the ids. */
+function branchesTo(ids: string[], nodes: AreaTreeNode[]): ReceivingAreaNode[] {
+  return nodes.flatMap(({ id, text, children: below }) => {
+    if (ids.includes(id)) return [{ id, text, checked: true }]
+    const children = branchesTo(ids, below)
+    return children.length ? [{ id, text, children }] : []
+  })
+}
+
+const treeListOf = (call: Call) =>
+  branchesTo(districtsOf(call), [{ id: '0', text: '中国', children: provinces }])
+
+export const rangeRoutes = [
+  handle(api.getReceivingRange, (call) => ({ treeList: treeListOf(call) })),
+
+  handle(api.getUserReceivingArea, (call) => {
+    const city = findCity(call.world.profiles.of(call.user.username).actualCityId)
+    return {
+      actualCity: city ? { id: city.id, name: city.text } : null,
+      treeList: treeListOf(call),
+      idList: districtsOf(call),
+    }
+  }),
+
+  handle(api.getUserArea, (call) => ({
+    treeList: (findCity(call.fields.parentIds)?.children ?? []).map(({ id, text }) => ({
+      id,
+      text,
+      checked: districtsOf(call).includes(id),
+    })),
+  })),
+
+  handle(api.saveUserReceivingArea, ({ world, user, fields }) => {
+    const ids = fields.areaIds.split(',').filter(Boolean)
+    if (ids.some((id) => !regionPath(id).length)) throw new Refusal('区域不存在')
+    world.home.districts.set(user.username, ids)
+  }),
+]
