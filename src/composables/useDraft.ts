@@ -10,7 +10,11 @@ $bus.on('userChanged', () => drafts.clear())
  * until `drop` says that the server has it. With `dropOnLeave` it outlives only an expired login:
  * for pages that edit a stored value, and must show that value again at the next visit.
  */
-export function useDraft<Entered extends object>(key: string, blank: Entered, { dropOnLeave = false } = {}) {
+export function useDraft<Entered extends object>(
+  key: string,
+  blank: Entered,
+  { dropOnLeave = false } = {},
+) {
   const draft = reactive(drafts.get(key) ?? blank) as Entered
   drafts.set(key, draft)
   const drop = () => void drafts.delete(key)

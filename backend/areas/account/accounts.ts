@@ -57,7 +57,13 @@ const demoAccounts = () => [
     job: '区域协调',
     newQyxt: 1,
   }),
-  account({ username: 'supervisor', name: '何国强', mobile: '13800010003', job: '服务主管', roles: Object.values(localRoleIds) }),
+  account({
+    username: 'supervisor',
+    name: '何国强',
+    mobile: '13800010003',
+    job: '服务主管',
+    roles: Object.values(localRoleIds),
+  }),
   account({
     username: 'provider',
     name: '马俊杰',

@@ -21,7 +21,8 @@ export function usePeiZhiMyInfo() {
     return answer && provincesOf(answer.treeList)
   }, lazy)
   const money = useLoad(
-    async () => (await callApi(getAmountCount, { spUserId: $cache.get('username') }))?.data || undefined,
+    async () =>
+      (await callApi(getAmountCount, { spUserId: $cache.get('username') }))?.data || undefined,
     lazy,
   )
 
