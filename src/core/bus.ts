@@ -15,7 +15,8 @@ export const $bus = {
     name: Name,
     run: (...data: BusEvents[Name]) => void,
   ): () => void {
-    const set = (handlers[name] ??= new Set())
+    const ofName: { [Key in Name]?: Set<(...data: BusEvents[Key]) => void> } = handlers
+    const set = (ofName[name] ??= new Set())
     set.add(run)
     return () => void set.delete(run)
   },

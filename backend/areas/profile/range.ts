@@ -9,7 +9,7 @@ import { findCity, provinces, regionPath } from '../regions/regions'
 
 /** The branches that lead to one of the ids. */
 function branchesTo(ids: string[], nodes: AreaTreeNode[]): ReceivingAreaNode[] {
-  return nodes.flatMap(({ id, text, children: below }) => {
+  return nodes.flatMap(({ id, text, children: below }): ReceivingAreaNode[] => {
     if (ids.includes(id)) return [{ id, text, checked: true }]
     const children = branchesTo(ids, below)
     return children.length ? [{ id, text, children }] : []

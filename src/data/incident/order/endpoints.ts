@@ -1,5 +1,6 @@
 import { form, get, json, loading, sign, userId, type Data, type PageFields } from '@/core/endpoint'
 import type { ServerCode } from '@/core/values'
+import type { WorkCard } from '../../profile/records'
 import type { IncidentDetail, OrderId, OrderRef } from './incidentDetail'
 import type { KnowledgeHit, KnowledgeItem, KnowledgeQuery } from './knowledge'
 import type { SlaKpiItem } from './slaItem'
@@ -25,7 +26,7 @@ export const getSecrecyEquMsg = form<{ loginUser: string; projectId: string }>(
 )
 
 /** The engineer's badge for this customer; empty if the engineer has no photo. */
-export const getElectronicWorkCard = json<{ companyId: string }, Data<object>>(
+export const getElectronicWorkCard = json<{ companyId: string }, Data<WorkCard>>(
   'getElectronicWorkCard',
   loading,
 )

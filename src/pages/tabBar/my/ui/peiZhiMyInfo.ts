@@ -1,6 +1,5 @@
 import { computed } from 'vue'
 import { useLoad } from '@/composables/useLoad'
-import { $cache } from '@/core/cache'
 import { callApi } from '@/core/request'
 import { getReceivingRange, userInfo } from '@/data/profile/endpoints'
 import { provincesOf } from '@/data/profile/profile'
@@ -20,11 +19,7 @@ export function usePeiZhiMyInfo() {
     const answer = await callApi(getReceivingRange)
     return answer && provincesOf(answer.treeList)
   }, lazy)
-  const money = useLoad(
-    async () =>
-      (await callApi(getAmountCount, { spUserId: $cache.get('username') }))?.data || undefined,
-    lazy,
-  )
+  const money = useLoad(async () => (await callApi(getAmountCount))?.data || undefined, lazy)
 
   return {
     user: computed(() => profile.data?.user || undefined),
