@@ -1,6 +1,7 @@
 import type { Area } from '../api'
 import { accountArea } from './account'
 import { dictionariesArea } from './dictionaries'
+import { examsArea } from './exams'
 import { filesArea } from './files'
 import { homeArea } from './home'
 import { incidentArea } from './incident'
@@ -21,6 +22,7 @@ export const areas: Area[] = [
   dictionariesArea,
   mapArea,
   filesArea,
+  examsArea,
   profileArea,
   incidentArea,
   scheduleArea,

@@ -561,6 +561,7 @@ export const apiPaths = {
   QW_API_INC_STUDY: 'kv/course/getCourseList',
   QW_API_updateCourseRecord: 'kv/course/updateCourseRecord',
   QW_API_EXAM_UPLOAD_VIDEO: 'kv/exam/upload',
+  QW_API_fileUpload: 'kv/exam/upload',
   QW_API_EXAM_TOADYCOUNT: 'kv/exam/getTodayExamCount',
   restEmailPwd: 'restEmailPwd',
   midNumBind: 'api/callPhone/call',
