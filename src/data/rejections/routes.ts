@@ -1,11 +1,13 @@
 declare module '@/platform/pages/routes' {
   interface RouteQueries {
-    'pages/tabBar/other/fu-jian-bo-hui/boHiuChuLIPage': { param: RejectionRouteParam }
-    'pages/tabBar/other/fu-jian-bo-hui/fuJianDaiTijiao': { param: RejectionRouteParam }
+    'pages/tabBar/other/fu-jian-bo-hui/boHiuChuLIPage': { param: RejectedFormRouteParam }
+    'pages/tabBar/other/fu-jian-bo-hui/fuJianDaiTijiao': { param: RejectedFormRouteParam }
+    'pages/tabBar/other/fu-jian-bo-hui/historyBoHuiDetial': { param: RejectedFormRouteParam }
   }
 }
 
-export interface RejectionRouteParam {
+export interface RejectedFormRouteParam {
+  /** True: the form can be filled in again. False: read-only. */
   isUpLoad: boolean
   /** The id of the rejection task. */
   urlData?: string
