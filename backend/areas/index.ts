@@ -2,12 +2,14 @@ import type { Area } from '../api'
 import { accountArea } from './account'
 import { dictionariesArea } from './dictionaries'
 import { examsArea } from './exams'
+import { feesArea } from './fees'
 import { filesArea } from './files'
 import { homeArea } from './home'
 import { incidentArea } from './incident'
 import { mapArea } from './map'
 import { profileArea } from './profile'
 import { regionsArea } from './regions'
+import { rejectionsArea } from './rejections'
 import { scheduleArea } from './schedule'
 import { serviceArea } from './service'
 import { tasksArea } from './tasks'
@@ -25,6 +27,8 @@ export const areas: Area[] = [
   examsArea,
   profileArea,
   incidentArea,
+  feesArea,
+  rejectionsArea,
   scheduleArea,
   homeArea,
   tasksArea,

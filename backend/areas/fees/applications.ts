@@ -74,7 +74,7 @@ const configOf = (call: Call<OrderId>) => ({
 })
 
 const historyOf = (call: Call<OrderId>, side: Fee['side']) => ({
-  data: feesOf(call.world, incidentOf(call))
+  data: feesOf(incidentOf(call))
     .filter((fee) => fee.side === side)
     .map((fee) => specialCostOf(fee, call)),
 })
@@ -95,7 +95,7 @@ function apply(call: Call<AsText<FeeApplication>>, side: Fee['side']): Fee {
     applicant: call.user.username,
     ...readApplication(call, incident),
   }
-  call.world.fees.push(fee)
+  incident.fees.push(fee)
   return fee
 }
 

@@ -44,12 +44,13 @@ export interface Fee {
 }
 
 /** The fees of an order, newest first. */
-export const feesOf = (world: World, incident: Incident): Fee[] =>
-  world.fees.filter((fee) => fee.incident === incident).sort(newestFirst)
+export const feesOf = ({ fees }: Incident): Fee[] => fees.toSorted(newestFirst)
+
+const allFees = ({ incidents }: World) => incidents.list.flatMap(({ fees }) => fees)
 
 /** The fees of live orders that wait for their review, newest first. */
 export const waitingFees = (world: World): Fee[] =>
-  world.fees
+  allFees(world)
     .filter(({ status, incident }) => status === 'waiting' && incident.state === 'live')
     .sort(newestFirst)
 
@@ -62,7 +63,7 @@ const newestFirst = (a: Fee, b: Fee) => b.applied.getTime() - a.applied.getTime(
 export const statusNameOf = ({ status }: Fee): string => feeStatuses[status].name
 
 export function findFee({ world, fields }: Call<{ specialCostId: string }>): Fee {
-  const fee = world.fees.find(({ id }) => id === fields.specialCostId)
+  const fee = allFees(world).find(({ id }) => id === fields.specialCostId)
   if (!fee) throw new Refusal('特费申请不存在')
   return fee
 }

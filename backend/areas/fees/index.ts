@@ -2,13 +2,11 @@ import type { Area } from '../../api'
 import { applicationRoutes } from './applications'
 import { bookingReviewRoutes } from './bookingReviews'
 import type { Booking } from './bookings'
-import type { Fee } from './fees'
 import { reviewRoutes } from './reviews'
 import { seedBookings, seedFees } from './seed'
 
 declare module '../../world' {
   interface World {
-    fees: Fee[]
     bookings: Booking[]
   }
 }

@@ -5,8 +5,7 @@ import type { Incident } from '../incident/records'
 export const station = { name: '上海徐汇服务站', code: '31010401', area: '上海市徐汇区' }
 
 /** The city and district of the customer. */
-export const areaOf = ({ customer }: Incident): string =>
-  /^.+?区/.exec(customer.address)?.[0] ?? ''
+export const areaOf = ({ customer }: Incident): string => /^.+?区/.exec(customer.address)?.[0] ?? ''
 
 /** The order's coordinator and the supervisor may decide in place of the named reviewer. */
 export const mayReview = ({ user }: Call, { coordinator }: Incident, reviewer: string): boolean =>

@@ -51,7 +51,7 @@ export const reviewRoutes = [
   }),
 
   handle(api.getHistorySpecialCostList, (call) => ({
-    data: feesOf(call.world, incidentOf(call)).map((fee) => specialCostOf(fee, call)),
+    data: feesOf(incidentOf(call)).map((fee) => specialCostOf(fee, call)),
   })),
 
   handle(api.getWaitSpecialCostIncidentList, (call) =>

@@ -18,7 +18,13 @@ export function addApplicantOrder(
   service: string,
   given: Partial<Parameters<typeof order>[4]>,
 ): Incident {
-  const at = { office: '30001', bank: '30002', network: '30003', hospital: '30006', stores: '30028' }
+  const at = {
+    office: '30001',
+    bank: '30002',
+    network: '30003',
+    hospital: '30006',
+    stores: '30028',
+  }
   const incident = order(number, project, incidents.find(at[project]).customer, service, {
     handler: 'applicant',
     engineer: 'applicant',
@@ -31,8 +37,9 @@ export function addApplicantOrder(
 }
 
 export function seedFees(world: World): void {
-  world.accounts.list.push(account({ username: 'applicant', name: '唐文博', mobile: '13800010170' }))
-  world.fees = []
+  world.accounts.list.push(
+    account({ username: 'applicant', name: '唐文博', mobile: '13800010170' }),
+  )
 
   function fee(
     id: string,
@@ -59,7 +66,7 @@ export function seedFees(world: World): void {
       opinion: '',
       ...given,
     }
-    world.fees.push(added)
+    incident.fees.push(added)
     return added
   }
   const { toll, carrying, distance, overtime } = feeTypes

@@ -3,6 +3,8 @@ import type { PageFields } from '../../../src/core/endpoint'
 import * as api from '../../../src/data/incident/lists/endpoints'
 import type { IncidentRow } from '../../../src/data/incident/lists/incidentRow'
 import { handle, page, type AsText, type Call, type Sent } from '../../api'
+import { ownWaitingChanges, waitingBookings } from '../fees/bookings'
+import { feesOf, ownWaitingFees, statusNameOf, waitingFees } from '../fees/fees'
 import type { Step } from './process'
 import { currentOf, stateOf, timeText, type Incident } from './records'
 import { isOverdue } from './sla'
@@ -65,9 +67,9 @@ export const incidentLists = [
         todayExam: 0,
         todayTrain: 0,
         notBooked: mine(call).filter((one) => one.engineer && !one.visitTime).length,
-        waitAppointment: null,
+        waitAppointment: ownWaitingChanges(call).length,
         closeAuditOrder: toApprove(call).length,
-        waitSpecialCost: null,
+        waitSpecialCost: ownWaitingFees(call).length,
         pendingPartCount: toReturn,
         pendingPartContent: toReturn ? `您有 ${toReturn} 件已完成工单的旧件待退返` : null,
         notLive: 0,
@@ -81,16 +83,17 @@ export const incidentLists = [
       ({ coordinator }) => coordinator === call.user.username,
     )
     const live = region.filter(({ state }) => state === 'live')
+    const isInRegion = ({ incident }: { incident: Incident }) => region.includes(incident)
     const inStep = (fits: (step: Step) => boolean | undefined) =>
       live.filter((incident) => fits(currentOf(incident).step)).length
     return {
       jdCount: live.filter(isUnaccepted).length,
       lxCount: inStep((step) => step.appoints),
-      gyqrCount: null,
+      gyqrCount: waitingBookings(call.world).filter(isInRegion).length,
       fpCount: region.filter(({ state }) => state === 'pool').length,
       gdshCount: live.filter(({ approver }) => approver).length,
       kgdCount: inStep((step) => step.button.type === 4),
-      tfshCount: String(live.filter(({ fee }) => fee?.state === '待审批').length),
+      tfshCount: String(waitingFees(call.world).filter(isInRegion).length),
     }
   }),
 
@@ -270,7 +273,8 @@ function homePage(call: Call<AsText<PageFields>>, found: Incident[]) {
 }
 
 function rowOf(incident: Incident, { world }: Call): Sent<IncidentRow> {
-  const { project, customer, hangUp, parts, fee, commission, abnormal } = incident
+  const { project, customer, hangUp, parts, commission, abnormal } = incident
+  const fee = feesOf(incident).find(({ side }) => side === 'downstream')
   const parent = world.incidents.list.find(({ id }) => id === incident.parent)
   const hasUpgrade = world.incidents.list.some((one) => one.parent === incident.id)
   const reminder = incident.reminders.at(-1)
@@ -299,9 +303,9 @@ function rowOf(incident: Incident, { world }: Call): Sent<IncidentRow> {
     visitStatus: incident.visitStatus ?? null,
     reminderReplyFlag: reminder ? (reminder.replies.length ? 0 : '1') : null,
     appointmentNotes: incident.notes,
-    costItemName: fee?.item ?? null,
+    costItemName: fee?.type.name ?? null,
     costApplyAmount: fee?.amount ?? null,
-    costApproveStatus: fee?.state ?? null,
+    costApproveStatus: fee ? statusNameOf(fee) : null,
     ...(abnormal
       ? {
           btnList: [

@@ -24,3 +24,7 @@ export function personOf({ world }: Pick<Call, 'world'>, username: string): Pers
   const people = [...world.accounts.list, ...engineers, ...specialists, regionHead]
   return people.find((person) => person.username === username)
 }
+
+/** The name of a person; the user name where nobody has it. */
+export const nameOf = (call: Pick<Call, 'world'>, username: string): string =>
+  personOf(call, username)?.name ?? username

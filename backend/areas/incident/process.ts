@@ -139,7 +139,7 @@ const close: Omit<Step, 'id'> = {
   name: '关单',
   state: '待关单',
   button: { type: 4, name: '关单' },
-  more: [3, 7, 8],
+  more: [3, 7, 8, 11],
 }
 
 const patrol: Omit<Step, 'id'> = {

@@ -4,6 +4,7 @@ import type { LocalPartCode } from '@/data/incident/step/localParts'
 import type { IncAppointmentForm, OrderId, StepIds } from '@/data/incident/order/incidentDetail'
 import type { ReminderReply } from '@/data/incident/history/reminders'
 import { Refusal, type Call } from '../../api'
+import type { Fee } from '../fees/fees'
 import type { Project, Step } from './process'
 
 export interface Customer {
@@ -58,7 +59,8 @@ export interface Incident {
   hangUp?: { reason: string; begin: Date; until: string }
   /** Parts that are still to be signed for, marked or returned. */
   parts?: { code: LocalPartCode; count: number }
-  fee?: { item: string; amount: number; state: '待审批' | '审批通过' | '审批不通过' }
+  /** Its special fees, downstream and upstream. */
+  fees: Fee[]
   commission?: number
   /** The number of confidential devices. */
   confidential: number

@@ -110,7 +110,7 @@ interface Given extends Partial<Omit<Incident, 'created' | 'visitTime'>> {
   visit?: [number, string]
 }
 
-function order(
+export function order(
   number: number,
   project: keyof typeof projects,
   at: Customer,
@@ -148,6 +148,7 @@ function order(
     serial: '',
     visitTime: visitTime?.hour(hour).minute(minute).second(0).millisecond(0).toDate(),
     clockIns: [],
+    fees: [],
     confidential: 0,
     reminders: [],
     ...given,
@@ -329,7 +330,6 @@ const createDay = (): Incident[] => [
     step: 5,
     hoursOld: 40,
     visit: [-1, '10:00'],
-    fee: { item: '搬运费', amount: 300, state: '待审批' },
   }),
 
   // To be assigned: to somebody of a group, to an approver, to the head of the region.
@@ -357,19 +357,16 @@ const createDay = (): Incident[] => [
     partyaNo: 'YH-88213',
   }),
 
-  // Gone wrong, and shown among the exceptions.
+  // Exceptions: the rejections and fees areas add a rejected photo and a refused fee.
   order(33, 'office', minhang, '针式打印机色带架更换', {
     step: 5,
     hoursOld: 44,
     visit: [-1, '11:00'],
-    abnormal: { kind: '附件不合格', cause: '现场照片模糊，看不清设备铭牌', task: '8001' },
   }),
   order(34, 'office', pudong, '电话会议系统无声', {
     step: 5,
     hoursOld: 45,
     visit: [-1, '16:00'],
-    fee: { item: '高速通行费', amount: 68, state: '审批不通过' },
-    abnormal: { kind: '特费驳回', cause: '缺少通行费发票', task: '8002' },
   }),
 
   // With others.

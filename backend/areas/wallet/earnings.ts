@@ -51,14 +51,18 @@ const statusNameOf = ({ status }: Batch) => statusNames[status]
 /** The commission of a closed order. It is created when it is first asked for. */
 export function commissionOf({ wallet }: World, incident: Incident): StoredEarning {
   const id = `TC${incident.id}`
-  const { commission = 80, fee } = incident
+  const { commission = 80, fees } = incident
   const earning = wallet.earnings.get(id) ?? {
     id,
     kind: 0,
     incident,
     earned: currentOf(incident).left ?? new Date(),
     basic: commission,
-    special: fee?.state === '审批通过' ? fee.amount : 0,
+    special: sumMoney(
+      fees
+        .filter(({ side, status }) => side === 'downstream' && status === 'approved')
+        .map((fee) => fee.confirmedAmount ?? fee.amount),
+    ),
     reward: 0,
   }
   wallet.earnings.set(id, earning)

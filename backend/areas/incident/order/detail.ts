@@ -8,6 +8,7 @@ import type {
 } from '@/data/incident/order/incidentDetail'
 import { handle, type Call, type Sent } from '../../../api'
 import { sysFileOf } from '../../files/files'
+import { openRejectionOf } from '../../rejections/tasks'
 import { personOf } from '../people'
 import { appointmentReasons, faultClasses, serviceStatement, type Step } from '../process'
 import { currentOf, incidentOf, stateOf, timeText, type Incident } from '../records'
@@ -120,7 +121,7 @@ function baseOf(incident: Incident, call: Call): Sent<IncidentBase> {
     isElectronicWorkCard: project.workCard ? 1 : 0,
     isNewKnowledgeBase: project.workCard ? 1 : 0,
     isOpenSslOrder: project.type === 'engineering' ? 1 : 0,
-    formTaskStatus: null,
+    formTaskStatus: openRejectionOf(call.world, incident) ? 1 : null,
     showResume: hangUp ? 1 : 0,
     upgradeStatus: parent ? 1 : childrenOf(incident, call).length ? '0' : null,
     parentId: parent?.id ?? null,

@@ -78,8 +78,9 @@ export function refuseToClose(incident: Incident): void {
   refuseWithParts(incident)
 }
 
-function refuseWhileFeeWaits({ fee }: Incident): void {
-  if (fee?.state === '待审批') throw new Refusal(`${fee.item}尚未审批，暂时不能关单`, 50006)
+function refuseWhileFeeWaits({ fees }: Incident): void {
+  const fee = fees.find(({ status }) => status === 'waiting')
+  if (fee) throw new Refusal(`${fee.type.name}尚未审批，暂时不能关单`, 50006)
 }
 
 /** Parts that only have to be returned may follow later. */

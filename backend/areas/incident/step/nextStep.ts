@@ -1,6 +1,7 @@
 import { nextStep, validateVisitTime } from '@/data/incident/step/endpoints'
 import type { NextStepRecord } from '@/data/incident/step/stepEngine'
 import { handle, Refusal, type AsText, type Call } from '../../../api'
+import { skipForm } from '../../rejections/tasks'
 import {
   currentIncidentOf,
   currentOf,
@@ -41,6 +42,7 @@ export const nextStepRoutes = [
         move(incident, 1)
         break
       case 2:
+        if (step.skip && fields.isSkip === '1') skipForm(call.world, incident)
         if (step.appoints) incident.visitTime = appointedTime(values)
         move(incident, 1)
         break
