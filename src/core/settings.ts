@@ -46,6 +46,9 @@ export const settings = {
    */
   registerPicture: env.VITE_REGISTER_PICTURE || `${env.VITE_APP_URL || own}ad/register.png`,
   registerContact: env.VITE_REGISTER_CONTACT || '',
+  /** Shown on the wallet's customer-service page. */
+  serviceHotline: env.VITE_SERVICE_HOTLINE || '010-55500100',
+  serviceMailbox: env.VITE_SERVICE_MAILBOX || 'service@example.com',
   /** The roles that open the boards, as the back end names them at sign-in. */
   roleIds: {
     R1: env.VITE_ROLE_R1 || localRoleIds.R1,

@@ -1,0 +1,40 @@
+import { $cache } from '@/core/cache'
+import { invalidMobileText, isMobile } from '@/core/mobile'
+import { callApi } from '@/core/request'
+import { is, listOf } from '@/core/values'
+import { spUserBankCard, type CardOwner } from './endpoints'
+import type { BankCard, BankCardForm } from './records'
+
+export function cardOwner(): CardOwner {
+  const user = $cache.get('userinfo')
+  return { userId: user && user.itCode }
+}
+
+/** Should several cards be marked as bound, the last one counts. */
+export const boundCardOf = (cards: BankCard[]) => cards.findLast(({ status }) => is(status, 1))
+
+/** Resolves to `undefined` after a failure, and without `card` when none is bound. */
+export async function loadBoundCard(): Promise<{ card?: BankCard } | undefined> {
+  const answer = await callApi(spUserBankCard, cardOwner())
+  return answer && { card: boundCardOf(listOf(answer.data)) }
+}
+
+export const maskedCardNumber = (number: string) => `**** **** **** ${number.slice(-4)}`
+export const maskedMobile = (mobile: string) =>
+  mobile && `${mobile.slice(0, 3)}****${mobile.slice(-3)}`
+
+export function bankCardFormOf(card: Partial<BankCardForm> = {}): BankCardForm {
+  const { openAccountName = '', bankCardNumber = '', bankName = '' } = card
+  const { subBranchName = '', city = '', mobile = '' } = card
+  return { openAccountName, bankCardNumber, bankName, subBranchName, city, mobile }
+}
+
+export function bankCardError(form: BankCardForm): string | undefined {
+  if (!form.bankCardNumber) return '请填写银行卡号'
+  if (!/^\d{16,19}$/.test(form.bankCardNumber)) return '银行卡 格式错误'
+  if (!form.bankName) return '请填写开户银行'
+  if (!form.subBranchName) return '请填写开户支行'
+  if (!form.city) return '请选择开户城市'
+  if (!form.mobile) return '请填写手机号'
+  return isMobile(form.mobile) ? undefined : invalidMobileText
+}

@@ -1,0 +1,62 @@
+import { ref } from 'vue'
+import { useBusy } from '@/composables/useBusy'
+import { useLoad } from '@/composables/useLoad'
+import { useSave } from '@/composables/useSave'
+import { callApi } from '@/core/request'
+import { $store } from '@/core/store'
+import { is } from '@/core/values'
+import { cardOwner, loadBoundCard } from '@/data/wallet/bankCard'
+import * as api from '@/data/wallet/endpoints'
+import { actionSheet, toast } from '@/platform/overlays'
+import { usePage } from '@/platform/pages'
+import { reconcileCard } from './platformCard'
+
+/** The bank-card tab: the bound card, the settlement-platform check, and add, edit and unbind. */
+export function useShiMing(holderName: () => string) {
+  const page = usePage()
+  const bound = useLoad(loadBoundCard)
+  /** Only an engineer who is known to be outside the settlement platform manages his card here. */
+  const canManage = ref(false)
+
+  const checking = useBusy()
+  const checkPlatform = () =>
+    checking.run(async () => {
+      const platform = await callApi(api.isHuichengjie, cardOwner())
+      canManage.value = !!platform && !is(platform.data, 1)
+      if (platform && !canManage.value) {
+        const check = await callApi(api.yzSpBankSigned)
+        if (!check || !page.isInFront() || (await reconcileCard(check.msg)) === 'failed') return
+      }
+      await bound.reload()
+    })
+
+  const { save } = useSave()
+  const addCard = () =>
+    save({
+      send: () => callApi(api.beforeBindingBankCard),
+      leave: () =>
+        page.open('pages/module/mine/judge/addBankCardPage', {
+          a: { openAccountName: holderName() },
+        }),
+    })
+
+  async function openMenu() {
+    const chosen = await actionSheet(['编辑', '解绑'])
+    if (chosen === undefined) return
+    const card = bound.data?.card
+    if (!card) return toast('请去添加银行卡')
+    if (chosen === 0) {
+      $store.editedBankCard = card
+      return page.open('pages/module/mine/judge/addBankCardPage', { param: { id: card.id } })
+    }
+    await save({
+      confirm: '您确定要解绑吗?',
+      send: () => callApi(api.unbindBankCard, { id: card.id }),
+      accepted: () => (bound.data = {}),
+      failed: bound.reload,
+      leave: false,
+    })
+  }
+
+  return { bound, canManage, checkPlatform, addCard, openMenu }
+}
