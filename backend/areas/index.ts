@@ -7,6 +7,7 @@ import { filesArea } from './files'
 import { homeArea } from './home'
 import { incidentArea } from './incident'
 import { mapArea } from './map'
+import { partsArea } from './parts'
 import { profileArea } from './profile'
 import { regionsArea } from './regions'
 import { rejectionsArea } from './rejections'
@@ -27,6 +28,7 @@ export const areas: Area[] = [
   examsArea,
   profileArea,
   incidentArea,
+  partsArea,
   feesArea,
   rejectionsArea,
   scheduleArea,

@@ -157,8 +157,7 @@ test('the password warning waits for no other answer, and the parts prompt outli
   page,
   server,
 }) => {
-  const order = server.world.incidents.list.find(({ state, parts }) => state === 'closed' && parts)!
-  order.engineer = 'expiring'
+  server.world.incidents.find('30045').engineer = 'expiring'
   let answerStatistics = () => undefined as void
   const held = new Promise<void>((resolve) => (answerStatistics = resolve))
   await page.route('**/homeStatistics*', (route) => held.then(() => route.continue()))

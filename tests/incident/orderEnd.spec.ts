@@ -1,5 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { currentOf } from '../../backend/areas/incident/records'
+import { materials } from '../../backend/areas/parts/catalogue'
+import { addLine } from '../../backend/areas/parts/lines'
 import { expect, fillSignIn, openPage, signIn, sent, test } from '../support/app'
 import { answer, asks, button, choose, says, shown } from '../support/screen'
 
@@ -86,7 +88,7 @@ test('an order that can’t be closed says why', async ({ page, server }) => {
   await openEnd(page, '30026', '关单')
   await says(page, '加载失败')
   server.heal('QW_API_INC_validateIsCloseInc')
-  server.world.incidents.find('30026').parts = { code: 10717, count: 1 }
+  addLine(server.world.incidents.find('30026'), 4, materials.ssd)
   await button(page, '重试').click()
   await asks(page, '工单有未处理的备件，不能关单')
   await answer(page)
@@ -161,7 +163,7 @@ test('an order goes to somebody of a group, an approver or the region’s head',
   expect(last()).toMatchObject({ nextOperator: 'coordinator', type: '3', isSkip: '0' })
   expect(sent(server, 'QW_API_INC_saveHangdown')).toHaveLength(1)
 
-  delete server.world.incidents.find('30029').parts
+  server.world.incidents.find('30029').partLines = []
   await openEnd(page, '30029', '分派')
   await button(page, '提交').click()
   await asks(page, '当前单据分派成功！')

@@ -1,4 +1,6 @@
 import dayjs from 'dayjs'
+import { materials } from '../parts/catalogue'
+import { addLine } from '../parts/lines'
 import { afterEach, beforeEach, describe, expect, it } from 'vitest'
 import type { FieldsOf } from '@/core/endpoint'
 import { saveFilesByLocal } from '@/data/files/endpoints'
@@ -197,7 +199,7 @@ describe('the way of an order', () => {
       code: 50006,
     })
     expect(await takeStep('30027', close)).toMatchObject({ code: 50006 })
-    server.world.incidents.find('30026').parts = { code: 10717, count: 1 }
+    addLine(server.world.incidents.find('30026'), 4, materials.ssd)
     const page = { incidentId: '30026', groupId: '' }
     expect(await engineer.call(closePage, page)).toMatchObject({ code: 50004 })
     expect(await takeStep('30026', close)).toMatchObject({ code: 50004 })

@@ -5,6 +5,7 @@ import type { IncidentRow } from '../../../src/data/incident/lists/incidentRow'
 import { handle, page, type AsText, type Call, type Sent } from '../../api'
 import { ownWaitingChanges, waitingBookings } from '../fees/bookings'
 import { feesOf, ownWaitingFees, statusNameOf, waitingFees } from '../fees/fees'
+import { openLinesOf, ordersOf, pendingPartsOf } from '../parts/lines'
 import type { Step } from './process'
 import { currentOf, stateOf, timeText, type Incident } from './records'
 import { isOverdue } from './sla'
@@ -57,11 +58,13 @@ export const incidentLists = [
 
   handle(api.getAppMenuCount, (call) => ({
     incCount: listOf(call, 1).length + listOf(call, 2).length,
-    partsCount: partsOf(call, 'live') + partsOf(call, 'closed'),
+    partsCount: ordersOf(call).flatMap(openLinesOf).length,
   })),
 
   handle(api.homeStatistics, (call) => {
-    const toReturn = partsOf(call, 'closed')
+    const toReturn = ordersOf(call)
+      .filter(({ state }) => state === 'closed')
+      .flatMap(openLinesOf).length
     return {
       statistics: {
         todayExam: 0,
@@ -222,8 +225,8 @@ const overview: { name: string; fits: (incident: Incident) => boolean }[] = [
   { name: '未及时服务完成', fits: (one) => statusOf(one) === 4 && isOverdue(one) },
   { name: '次日未及时接单', fits: (one) => isUnaccepted(one) && dueIn(one) === 1 },
   { name: '备件未及时申请', fits: () => false },
-  { name: '备件到达未及时上门', fits: ({ parts }) => parts?.code === 10717 },
-  { name: '备件未及时退返', fits: ({ parts }) => parts?.code === 10719 },
+  { name: '备件到达未及时上门', fits: (one) => pendingPartsOf(one)?.code === 10717 },
+  { name: '备件未及时退返', fits: (one) => pendingPartsOf(one)?.code === 10719 },
 ]
 
 const visitsOf = (call: Call, days: number): Incident[] =>
@@ -251,12 +254,6 @@ const unansweredOf = (call: Call) =>
       .filter(({ replies }) => !replies.length)
       .map((reminder) => ({ incident, reminder })),
   )
-
-/** The parts that the user still has to settle on his orders. */
-const partsOf = ({ world, user }: Call, state: Incident['state']): number =>
-  world.incidents.list
-    .filter((incident) => incident.state === state && incident.engineer === user.username)
-    .reduce((sum, { parts }) => sum + (parts?.count ?? 0), 0)
 
 // ---- Rows ----------------------------------------------------------------------------------------
 

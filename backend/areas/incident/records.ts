@@ -1,10 +1,10 @@
 import dayjs from 'dayjs'
 import { randomUUID } from 'node:crypto'
-import type { LocalPartCode } from '@/data/incident/step/localParts'
 import type { IncAppointmentForm, OrderId, StepIds } from '@/data/incident/order/incidentDetail'
 import type { ReminderReply } from '@/data/incident/history/reminders'
 import { Refusal, type Call } from '../../api'
 import type { Fee } from '../fees/fees'
+import type { PartLine } from '../parts/lines'
 import type { Project, Step } from './process'
 
 export interface Customer {
@@ -57,8 +57,7 @@ export interface Incident {
   visitStatus?: 2 | 3
   clockIns: { time: Date; address: string }[]
   hangUp?: { reason: string; begin: Date; until: string }
-  /** Parts that are still to be signed for, marked or returned. */
-  parts?: { code: LocalPartCode; count: number }
+  partLines: PartLine[]
   /** Its special fees, downstream and upstream. */
   fees: Fee[]
   commission?: number

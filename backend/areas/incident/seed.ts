@@ -151,6 +151,7 @@ export function order(
     fees: [],
     confidential: 0,
     reminders: [],
+    partLines: [],
     ...given,
   }
 }
@@ -262,7 +263,6 @@ const createDay = (): Incident[] => [
     step: 2,
     hoursOld: 26,
     visit: [1, '13:30'],
-    parts: { code: 10717, count: 1 },
   }),
   order(15, 'office', pudong, '打印服务器迁移', { step: 2, hoursOld: 22, visit: [1, '10:00'] }),
   order(16, 'office', xuhui, '视频会议终端升级固件', {
@@ -300,13 +300,11 @@ const createDay = (): Incident[] => [
     step: 4,
     hoursOld: 28,
     visit: [0, '09:00'],
-    parts: { code: 10719, count: 2 },
   }),
   order(23, 'bank', baoshan, '查询机主板更换', {
     step: 4,
     hoursOld: 30,
     visit: [0, '10:00'],
-    parts: { code: 10718, count: 1 },
   }),
   order(24, 'network', dataCentre, '存储阵列季度巡检', {
     step: 1,
@@ -337,7 +335,6 @@ const createDay = (): Incident[] => [
   order(29, 'stores', changning, '门店无线网络改造', {
     step: 1,
     hoursOld: 9,
-    parts: { code: 10719, count: 1 },
   }),
   order(30, 'stores', songjiang, '新店弱电布线', { step: 2, hoursOld: 30 }),
 
@@ -391,7 +388,6 @@ const createDay = (): Incident[] => [
   finished(45, 'bank', baoshan, '查询机更换电源', 8, {
     engineer: 'coordinator',
     handler: 'coordinator',
-    parts: { code: 10719, count: 1 },
   }),
 ]
 

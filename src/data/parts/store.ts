@@ -1,8 +1,8 @@
-export {}
+import type { CachePartInfo } from '../incident/step/localParts'
 
 declare module '@/core/cache' {
   interface Cached {
     /** Which list and order the parts tab opens with. */
-    cachePartInfo: object
+    cachePartInfo: CachePartInfo
   }
 }

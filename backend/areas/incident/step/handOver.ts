@@ -1,5 +1,6 @@
 import { closePage, findNextReceiver, validateIsCloseInc } from '@/data/incident/step/endpoints'
 import { handle, Refusal, type Call } from '../../../api'
+import { pendingPartsOf } from '../../parts/lines'
 import { engineers, regionHead, specialists, type Person } from '../people'
 import type { Step } from '../process'
 import { currentOf, ownIncidentOf, type Incident } from '../records'
@@ -42,7 +43,7 @@ export const handOverRoutes = [
   handle(validateIsCloseInc, (call) => {
     const incident = ownIncidentOf(call)
     if (call.fields.validateType === '1') refuseWhileFeeWaits(incident)
-    else if (incident.parts) throw new Refusal('工单有未处理的备件，不能撤单', 50007)
+    else if (pendingPartsOf(incident)) throw new Refusal('工单有未处理的备件，不能撤单', 50007)
   }),
 
   handle(closePage, (call) => {
@@ -84,6 +85,7 @@ function refuseWhileFeeWaits({ fees }: Incident): void {
 }
 
 /** Parts that only have to be returned may follow later. */
-function refuseWithParts({ parts }: Incident): void {
+function refuseWithParts(incident: Incident): void {
+  const parts = pendingPartsOf(incident)
   if (parts && parts.code !== 10719) throw new Refusal('工单有未处理的备件，不能关单', 50004)
 }

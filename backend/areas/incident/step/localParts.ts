@@ -1,5 +1,7 @@
 import { getLocalPartVerify, getPendingLocalPartCount } from '@/data/incident/step/endpoints'
 import { handle } from '../../../api'
+import { partsRulesOf } from '../../parts/catalogue'
+import { pendingPartsOf } from '../../parts/lines'
 import { incidentOf } from '../records'
 
 const partTexts = {
@@ -10,17 +12,22 @@ const partTexts = {
 
 export const localPartRoutes = [
   handle(getLocalPartVerify, (call) => {
-    const { parts } = incidentOf(call)
+    const incident = incidentOf(call)
+    const parts = pendingPartsOf(incident)
     if (!parts) return { data: null }
     return {
       code: parts.code,
       msg: partTexts[parts.code](parts.count),
-      data: { isLocalParts: 1, isQwPersonalInventoryParts: '0', partsMode: 2 },
+      data: {
+        isLocalParts: parts.lines.some(({ kind }) => kind !== 4) ? 1 : 0,
+        isQwPersonalInventoryParts: parts.lines.some(({ kind }) => kind === 4) ? '1' : '0',
+        partsMode: partsRulesOf(incident.project).partsMode,
+      },
     }
   }),
 
   handle(getPendingLocalPartCount, (call) => {
-    const { parts } = incidentOf(call)
+    const parts = pendingPartsOf(incidentOf(call))
     if (!parts) return { type: null, content: null, data: 0 }
     const { code, count } = parts
     return { type: String(code), content: partTexts[code](count), data: count }

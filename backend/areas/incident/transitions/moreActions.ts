@@ -10,6 +10,7 @@ import {
   returnToSoc,
 } from '@/data/incident/transitions/endpoints'
 import { handle, Refusal } from '../../../api'
+import { pendingPartsOf } from '../../parts/lines'
 import { engineers } from '../people'
 import {
   checkStep,
@@ -75,7 +76,7 @@ export const moreActionRoutes = [
   }),
 
   handle(interForwardPage, (call) => {
-    const { parts } = ownIncidentOf(call)
+    const parts = pendingPartsOf(ownIncidentOf(call))
     const counts = { waitingSendCount: 0, waitingReceiveCount: 0, signedCount: parts?.count ?? 0 }
     return {
       data: {

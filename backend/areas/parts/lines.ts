@@ -1,0 +1,122 @@
+import { randomUUID } from 'node:crypto'
+import type { LocalPartCode } from '@/data/incident/step/localParts'
+import type { PartKind } from '@/data/parts/partDetail'
+import type { PendingList } from '@/data/parts/pendingLists'
+import type { UseType } from '@/data/parts/useTypes'
+import { Refusal, type Call } from '../../api'
+import type { Incident } from '../incident/records'
+import type { Material } from './catalogue'
+
+export interface Shipment {
+  /** A value of the dictionary "logistics_company". */
+  logisticsId: string
+  logisticsNo: string
+  mobile: string
+}
+
+export interface PartReturn extends Shipment {
+  sent: Date
+  /** When the warehouse signed for it. */
+  signed?: Date
+  /** The file ids of the template's three photo slots; "" for an empty slot. */
+  slotPhotoIds: string[]
+  fileIds: string[]
+}
+
+/** One unit of a part on a work order. Its id also serves as that of its relation and its receipt. */
+export interface PartLine {
+  id: string
+  /** 1 station part, 2 local, 3 pre-positioned, 4 personal stock. */
+  kind: PartKind
+  material: Material
+  applied: Date
+  barcode: string
+  /** The barcode at shipping; marking the use may book another unit. */
+  shippedBarcode: string
+  /** Taken from the engineer's stock, not shipped by the warehouse. */
+  fromStock?: boolean
+  delivery?: Shipment
+  received?: Date
+  /** Marked dead on arrival. */
+  doa?: boolean
+  use?: { type: UseType; desc: string; returnBarcode: string; photoIds: string[] }
+  back?: PartReturn
+  /** Why a local part is kept although its use type asks for a return. */
+  noReturnReason?: string
+  /** The remark of the write-off, which ends the line. */
+  writtenOff?: string
+}
+
+export function addLine(
+  incident: Incident,
+  kind: PartKind,
+  material: Material,
+  given: Partial<PartLine> = {},
+): PartLine {
+  const { barcode = '' } = given
+  const line = { id: randomUUID(), kind, material, applied: new Date(), barcode, ...given }
+  const added = { shippedBarcode: barcode, ...line }
+  incident.partLines.push(added)
+  return added
+}
+
+export const isKept = (line: PartLine): boolean =>
+  !line.back && (line.use?.type === 4 || line.noReturnReason !== undefined)
+
+/** The list of the parts tab that a line stands in. A local part needs its shipping data too. */
+export function stageOf(line: PartLine): PendingList {
+  if (line.writtenOff !== undefined) return 3
+  if (line.back || isKept(line)) return 2
+  return line.received && (line.delivery || line.kind === 4) ? 1 : 0
+}
+
+export function stateNameOf(line: PartLine): string {
+  const names = ['待收货', '待退返', line.back ? '已退返' : '不归还', '已核销'] as const
+  return names[stageOf(line)]
+}
+
+/** The barcode of the unit that goes back. */
+export const returnedBarcodeOf = ({ use, barcode }: PartLine): string =>
+  use?.type === 1 ? use.returnBarcode : barcode
+
+/** The lines that wait for the engineer: to be received or returned. */
+export const openLinesOf = ({ partLines }: Incident): PartLine[] =>
+  partLines.filter((line) => stageOf(line) < 2)
+
+/** What an order's parts wait for first. Station parts are the station's matter and stop no step. */
+export function pendingPartsOf(incident: Incident) {
+  const open = openLinesOf(incident).filter(({ kind }) => kind !== 1)
+  const waiting: [LocalPartCode, PartLine[]][] = [
+    [10717, open.filter((line) => stageOf(line) === 0)],
+    [10718, open.filter(({ use }) => !use)],
+    [10719, open],
+  ]
+  const [code, lines] = waiting.find(([, some]) => some.length) ?? []
+  return code && lines && { code, count: lines.length, lines }
+}
+
+/** The orders whose parts are the user's matter. */
+export const ordersOf = ({ world, user }: Pick<Call, 'world' | 'user'>): Incident[] =>
+  world.incidents.list.filter(({ engineer, handler }) => (engineer || handler) === user.username)
+
+export function ownOrderOf(call: Pick<Call, 'world' | 'user'>, incidentId: string): Incident {
+  const incident = call.world.incidents.find(incidentId)
+  if (!ordersOf(call).includes(incident)) throw new Refusal('该工单的备件不由您处理')
+  return incident
+}
+
+/** One of the user's lines, with its order. */
+export function findLine(call: Pick<Call, 'world' | 'user'>, id: string) {
+  for (const incident of ordersOf(call)) {
+    const line = incident.partLines.find((one) => one.id === id)
+    if (line) return { incident, line }
+  }
+  throw new Refusal('备件不存在')
+}
+
+/** The entries of a text of ids that are joined by ",". */
+export const splitIds = (ids: string): string[] => ids.split(',').filter(Boolean)
+
+export const shipperNameOf = ({ world }: Pick<Call, 'world'>, shipment?: Shipment): string | null =>
+  world.dictionaries.get('logistics_company')?.find(({ value }) => value === shipment?.logisticsId)
+    ?.name ?? null

@@ -1,0 +1,131 @@
+import { is, toCount, type ServerCode } from '@/core/values'
+
+/** One part in the engineer's personal stock. */
+export interface StockPartRow {
+  id: string
+  partId: string
+  partCode: string
+  partName: string
+  projectId: string
+  projectShortname: string
+  isBarcode: ServerCode
+  availableCount: ServerCode
+  doaCount: ServerCode
+  failureCount: ServerCode
+  holdCount: ServerCode
+  onwayCount: ServerCode
+}
+
+export interface StockBarcodeRow {
+  id: string
+  barcode: string
+  /** The index in `qualities`. */
+  invPlace: ServerCode
+}
+
+/** The qualities of stock that can be returned, by `invPlace`. `key` is part of the field names. */
+export const qualities = [
+  { key: 'available', name: '好件', tooMany: '好件数量不能大于' },
+  { key: 'doa', name: 'DOA', tooMany: 'DOA数量不能大于' },
+  { key: 'failure', name: '故障件', tooMany: '故障件可用数量不能大于' },
+] as const
+type Quality = (typeof qualities)[number]['key']
+
+export const qualityOf = ({ invPlace }: StockBarcodeRow) =>
+  qualities.find((_, place) => is(invPlace, place))
+
+/** A stock row in the return pop-up. Its own counts stay the stock; `moRen…` are those to return. */
+export type StockReturnRow = StockPartRow & {
+  mockIndex: number
+  /** The card can be removed. */
+  isClose: boolean
+  selectTiaoMaIdArray: string[]
+} & Record<`moRen${Quality}Count`, number> &
+  Partial<Record<`${Quality}BarcodeStr`, string>>
+
+const nothingToReturn = '好件、故障件、DOA数量都为0,不能退返'
+
+export function validateStockChoice(rows: readonly StockPartRow[]) {
+  if (!rows.length) return '请选择备件'
+  if (rows.some((row) => qualities.every(({ key }) => !toCount(row[`${key}Count`])))) {
+    return nothingToReturn
+  }
+  const projects = new Set(rows.map(({ projectShortname }) => projectShortname))
+  return projects.size > 1 ? '请选择同一个项目' : undefined
+}
+
+/** A return starts with the whole stock; for a barcoded part with nothing, until units are chosen. */
+export function stockReturnRowsOf(rows: readonly (StockPartRow & { mockIndex: number })[]) {
+  return rows.map((row): StockReturnRow => {
+    const preset = (count: ServerCode) => (is(row.isBarcode, 1) ? 0 : toCount(count))
+    return {
+      ...row,
+      isClose: rows.length > 1,
+      selectTiaoMaIdArray: [],
+      moRenavailableCount: preset(row.availableCount),
+      moRendoaCount: preset(row.doaCount),
+      moRenfailureCount: preset(row.failureCount),
+    }
+  })
+}
+
+const ofQuality = (barcodes: readonly StockBarcodeRow[], key: Quality) =>
+  barcodes.filter((barcode) => qualityOf(barcode)?.key === key)
+
+export function validateBarcodeChoice(stock: StockPartRow, ticked: readonly StockBarcodeRow[]) {
+  const over = qualities.find(
+    ({ key }) => ofQuality(ticked, key).length > toCount(stock[`${key}Count`]),
+  )
+  return over && `${over.tooMany}${toCount(stock[`${over.key}Count`])}`
+}
+
+/** The row with the ticked barcodes as what it returns. */
+export function withBarcodes(row: StockReturnRow, ticked: readonly StockBarcodeRow[]) {
+  const changed: StockReturnRow = { ...row, selectTiaoMaIdArray: ticked.map(({ id }) => id) }
+  for (const { key } of qualities) {
+    const barcodes = ofQuality(ticked, key).map(({ barcode }) => barcode)
+    changed[`moRen${key}Count`] = barcodes.length
+    changed[`${key}BarcodeStr`] = barcodes.join(',')
+  }
+  return changed
+}
+
+export const validateReturnCounts = (rows: readonly StockReturnRow[]) =>
+  rows.some((row) => qualities.every(({ key }) => !row[`moRen${key}Count`]))
+    ? nothingToReturn
+    : undefined
+
+/** The server reads the counts to return from the stock fields. */
+export const sentStockRowOf = (row: StockReturnRow): StockReturnRow => ({
+  ...row,
+  availableCount: row.moRenavailableCount,
+  doaCount: row.moRendoaCount,
+  failureCount: row.moRenfailureCount,
+})
+
+/** A part that can be applied for: from the own stock, or from the project's base materials. */
+export interface ApplyPartRow {
+  id: string
+  partId: string
+  partsCode: string
+  partsName: string
+  projectId: string
+  projectShortname: string
+  isBarcode: ServerCode
+  /** Own stock only. */
+  availableCount?: ServerCode
+}
+
+/** 1: from the own stock. 2: from the base materials. */
+export type ApplyType = 1 | 2
+
+/** An entry of the JSON text that `savePartBatch` sends as `data`. */
+export type AppliedPart = Pick<
+  ApplyPartRow,
+  'id' | 'partId' | 'partsCode' | 'partsName' | 'isBarcode'
+> & { num: string }
+
+export function appliedPartOf(row: ApplyPartRow & { applyPartNum: number }): AppliedPart {
+  const { id, partId, partsCode, partsName, isBarcode } = row
+  return { id, partId, num: String(row.applyPartNum), partsCode, partsName, isBarcode }
+}
