@@ -5,6 +5,7 @@ import { handle, page, Refusal, type Call, type Sent } from '../../api'
 import { ossUrlOf } from '../files/files'
 import { nameOf } from '../incident/people'
 import { currentOf, incidentOf, timeText, type Incident } from '../incident/records'
+import { pendingPartsOf } from '../parts/lines'
 import { decideFee, feesOf, filesOfFee, findFee, ownWaitingFees } from './fees'
 import { specialCostOf, waitingFees, type Fee } from './fees'
 import { areaOf, mayReview, station } from './orderFacts'
@@ -77,7 +78,7 @@ export const reviewRoutes = [
         .filter((one) => one.state === 'live' && one.approver && mayReview(call, one, one.approver))
         .map((incident) => ({
           ...orderRowOf(incident),
-          borrowStateName: incident.parts ? '备件未结清' : null,
+          borrowStateName: pendingPartsOf(incident) ? '备件未结清' : null,
           incidentCreateDate: timeText(incident.created),
           currentUserName: nameOf(call, incident.handler),
         })),

@@ -270,7 +270,8 @@ function homePage(call: Call<AsText<PageFields>>, found: Incident[]) {
 }
 
 function rowOf(incident: Incident, { world }: Call): Sent<IncidentRow> {
-  const { project, customer, hangUp, parts, commission, abnormal } = incident
+  const { project, customer, hangUp, commission, abnormal } = incident
+  const parts = pendingPartsOf(incident)
   const fee = feesOf(incident).find(({ side }) => side === 'downstream')
   const parent = world.incidents.list.find(({ id }) => id === incident.parent)
   const hasUpgrade = world.incidents.list.some((one) => one.parent === incident.id)

@@ -1,11 +1,11 @@
 import { partsDetail } from '@/data/parts/endpoints'
 import type { PartEntry, ReceivePart, SendPart } from '@/data/parts/partDetail'
-import { nameOfUseType } from '@/data/parts/useTypes'
 import { handle, type Call, type Sent } from '../../api'
 import { sysFileOf } from '../files/files'
 import { timeText, type Incident } from '../incident/records'
 import { partsRulesOf } from './catalogue'
 import {
+  entryNameOf,
   findLine,
   isKept,
   returnedBarcodeOf,
@@ -114,7 +114,7 @@ function receiptOf(call: Call, { project }: Incident, line: PartLine): Sent<Rece
     signingBackTime: null,
     backTime: timeText(line.back?.sent),
     exchangeUseType: use?.type ?? null,
-    exchangeUseTypeName: nameOfUseType(use?.type),
+    exchangeUseTypeName: entryNameOf(call, 'part_exchange_use_type', use?.type),
     noBackReason: use?.desc ?? null,
     markFlag: line.kind,
     isBarcode: Number(material.isBarcode),

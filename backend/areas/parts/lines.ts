@@ -117,6 +117,8 @@ export function findLine(call: Pick<Call, 'world' | 'user'>, id: string) {
 /** The entries of a text of ids that are joined by ",". */
 export const splitIds = (ids: string): string[] => ids.split(',').filter(Boolean)
 
-export const shipperNameOf = ({ world }: Pick<Call, 'world'>, shipment?: Shipment): string | null =>
-  world.dictionaries.get('logistics_company')?.find(({ value }) => value === shipment?.logisticsId)
-    ?.name ?? null
+export const entryNameOf = ({ world }: Pick<Call, 'world'>, dictType: string, value: unknown) =>
+  world.dictionaries.get(dictType)?.find((entry) => entry.value === String(value))?.name ?? null
+
+export const shipperNameOf = (call: Pick<Call, 'world'>, shipment?: Shipment): string | null =>
+  entryNameOf(call, 'logistics_company', shipment?.logisticsId)

@@ -2,7 +2,6 @@ import { readDate } from '@/core/dates'
 import { isMobile } from '@/core/mobile'
 import * as api from '@/data/parts/endpoints'
 import type { ReturnPhotoTemplate, SlotFields } from '@/data/parts/photoTemplate'
-import { knownUseType } from '@/data/parts/useTypes'
 import { handle, Refusal, type Call } from '../../api'
 import type { Project } from '../incident/process'
 import { partsRulesOf } from './catalogue'
@@ -37,7 +36,7 @@ export const stepRoutes = [
   handle(api.editExchangeUseType, (call) => {
     const { fields } = call
     const { incident, line } = findLine(call, fields.partsId)
-    const type = knownUseType(fields.exchangeUseType)
+    const type = ([1, 2, 3, 4] as const).find((one) => String(one) === fields.exchangeUseType)
     if (!type || incident.id !== fields.incidentId) throw new Refusal('参数错误')
     if (stageOf(line) === 0) throw new Refusal('请先签收备件')
     if (line.back || stageOf(line) === 3) throw new Refusal('备件已退返或已核销，不能修改使用类型')

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { toCount } from '@/core/values'
 import * as api from '@/data/parts/endpoints'
 import type { ReturnWarehouseInfo } from '@/data/parts/logistics'
-import { qualities, type AppliedPart, type StockPartRow } from '@/data/parts/stock'
+import type { AppliedPart, StockPartRow } from '@/data/parts/stock'
 import { handle, page, Refusal, type Call, type Sent } from '../../api'
 import { projects, type Project } from '../incident/process'
 import { catalogue, partsRulesOf, type Material } from './catalogue'
@@ -55,7 +55,7 @@ export const stockRoutes = [
     if (!logisticsId || !logisticsNo) throw new Refusal('物流信息不完整')
     const returns = list.map((row) => {
       const item = itemOf(call, row.partId)
-      const units = qualities.flatMap(({ key }, place) =>
+      const units = (['available', 'doa', 'failure'] as const).flatMap((key, place) =>
         unitsOf(item, place, toCount(row[`${key}Count`]), row[`${key}BarcodeStr`] ?? ''),
       )
       return { item, units }
