@@ -49,6 +49,17 @@ export const settings = {
   /** Shown on the wallet's customer-service page. */
   serviceHotline: env.VITE_SERVICE_HOTLINE || '010-55500100',
   serviceMailbox: env.VITE_SERVICE_MAILBOX || 'service@example.com',
+  /** The operating company, as the privacy policy names it. */
+  operator: {
+    name: env.VITE_OPERATOR_NAME || '为您开通账号的服务企业',
+    address: env.VITE_OPERATOR_ADDRESS || '',
+    contact: env.VITE_OPERATOR_CONTACT || '可通过您所属的服务站转达',
+  },
+  /** Where invited people get the app: the Android package, and the page in the iOS store. */
+  androidUrl: env.VITE_ANDROID_URL || own,
+  iosUrl: env.VITE_IOS_URL || own,
+  /** The host of the emoji pictures in chat bubbles; empty for the app's own pictures. */
+  emojiUrl: env.VITE_EMOJI_URL || '',
   /** The roles that open the boards, as the back end names them at sign-in. */
   roleIds: {
     R1: env.VITE_ROLE_R1 || localRoleIds.R1,

@@ -1,5 +1,6 @@
 import type { Area } from '../../api'
 import { addressRoutes, createAddresses } from './addresses'
+import { cardRoutes } from './cards'
 import { createProfiles, profileRoutes } from './profiles'
 import { rangeRoutes } from './range'
 import { createSkills, skillRoutes } from './skills'
@@ -18,5 +19,5 @@ export const profileArea: Area = {
     world.addresses = createAddresses(world)
     world.skills = createSkills()
   },
-  routes: [...profileRoutes, ...rangeRoutes, ...skillRoutes, ...addressRoutes],
+  routes: [...profileRoutes, ...rangeRoutes, ...skillRoutes, ...addressRoutes, ...cardRoutes],
 }

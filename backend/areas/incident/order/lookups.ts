@@ -1,6 +1,5 @@
 import {
   getChatPhoto,
-  getElectronicWorkCard,
   getIncidentIdByPartyNo,
   getRobotParam,
   getSecrecyEquMsg,
@@ -24,9 +23,6 @@ export const lookupRoutes = [
     return { msg: incident?.project.secrecy ?? '' }
   }),
 
-  // Nobody here has a photo for the badge.
-  handle(getElectronicWorkCard, () => ({ data: null })),
-
   // Nobody has reported progress yet.
   handle(getWindowInfo, (call) => {
     incidentOf(call)
@@ -37,7 +33,7 @@ export const lookupRoutes = [
 
   handle(getChatPhoto, (call) => ({
     data: [call.fields.toUser, call.user.username].map((username) => ({
-      photo: null,
+      photo: call.world.profiles.of(username).photo || null,
       userNameCn: personOf(call, username)?.name ?? null,
     })),
   })),

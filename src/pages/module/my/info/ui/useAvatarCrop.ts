@@ -1,0 +1,58 @@
+import { onScopeDispose, ref, shallowRef } from 'vue'
+import { pickOnePicture } from '@/composables/files/pickOnePicture'
+import { layOut, sizeOf, type Margins, type Size } from '@/data/profile/crop'
+import { previewImages } from '@/platform/imagePreview'
+import { prepareMedia } from '@/platform/media'
+import { cropPicture, pictureSize } from '@/platform/media/picture'
+import { actionSheet, toast, withLoading } from '@/platform/overlays'
+
+/** Picks a picture and crops it, in a square area with the given side. */
+export function useAvatarCrop(side: number) {
+  const picked = ref<{ url: string; frame: Size; box: Margins }>()
+  /** What a save uploads: the last pick or the last crop, whichever came later. */
+  const caijianImg = shallowRef<{ file: File; isCropped: boolean }>()
+
+  const urls: string[] = []
+  function urlOf(file: Blob): string {
+    const url = URL.createObjectURL(file)
+    urls.push(url)
+    return url
+  }
+  onScopeDispose(() => urls.forEach((url) => URL.revokeObjectURL(url)))
+  prepareMedia()
+
+  async function pick(): Promise<void> {
+    const source = await actionSheet(['拍摄照片', '选择相册'])
+    if (source === undefined) return
+    const file = await pickOnePicture(source === 0 ? 'camera' : 'album')
+    if (!file) return
+    try {
+      const size = await withLoading('图片加载中...', () => pictureSize(file))
+      picked.value = { url: urlOf(file), ...layOut(size, side) }
+      caijianImg.value = { file, isCropped: false }
+    } catch {
+      toast('无法读取该图片，请重新选择')
+    }
+  }
+
+  async function crop(): Promise<void> {
+    if (!picked.value) return
+    const { url, frame, box } = picked.value
+    const size = sizeOf(box, frame)
+    if (size.width < 1 || size.height < 1) return toast('请先拉大裁剪框')
+    try {
+      const blob = await withLoading('图片生成中...', () =>
+        cropPicture(url, frame, { ...box, ...size }),
+      )
+      caijianImg.value = {
+        file: new File([blob], 'head.png', { type: blob.type }),
+        isCropped: true,
+      }
+      await previewImages([urlOf(blob)])
+    } catch {
+      toast('图片生成失败，请重试')
+    }
+  }
+
+  return { picked, caijianImg, pick, crop }
+}

@@ -1,0 +1,53 @@
+import { computed, ref } from 'vue'
+import { useLoad } from '@/composables/useLoad'
+import { callApi } from '@/core/request'
+import { is, listOf } from '@/core/values'
+import { getProductBrand, getProductLine } from '@/data/profile/endpoints'
+import type { SkillBrand, SkillChoice } from '@/data/profile/records'
+import { choiceOf, selectedBrands, type SkillBlock } from '@/data/profile/skills'
+
+/** The state of the skill chooser: the tree, the blocks of the current tab, and the choice. */
+export function useSkillChoice(userId: string, start: SkillChoice[]) {
+  const chosen = ref(start)
+  const active = ref(0)
+
+  const tree = useLoad(async () => {
+    const answer = await callApi(getProductLine, { parentId: '', userId })
+    if (!answer) return undefined
+    const level1 = listOf(answer.level1)
+    const all = [...start, ...selectedBrands(level1).map(choiceOf)]
+    chosen.value = all.filter(({ id }, index) => all.findIndex((one) => one.id === id) === index)
+    // The tree already holds the first tab's blocks.
+    Object.assign(blocks, { data: listOf(level1[0]?.level2List), state: 'done' })
+    return level1
+  })
+  const line = computed(() => tree.data?.[active.value])
+
+  const blocks = useLoad(
+    async (): Promise<SkillBlock[] | undefined> => {
+      const answer = await callApi(getProductBrand, { parentId: line.value?.id ?? '', userId })
+      return answer && listOf(answer.list)
+    },
+    { lazy: true },
+  )
+
+  function openTab(index: number): void {
+    active.value = index
+    void blocks.reset()
+  }
+
+  const isChosen = ({ relationId }: SkillBrand) =>
+    chosen.value.some(({ thirdId }) => is(thirdId, relationId))
+
+  function remove(relationId: string): void {
+    chosen.value = chosen.value.filter(({ thirdId }) => !is(thirdId, relationId))
+  }
+
+  function toggle(block: SkillBlock, secondIndex: number, brand: SkillBrand): void {
+    if (isChosen(brand)) remove(brand.relationId)
+    else if (line.value)
+      chosen.value.push(choiceOf({ line: line.value, block, secondIndex, brand }))
+  }
+
+  return { tree, blocks, active, chosen, openTab, isChosen, toggle, remove }
+}
