@@ -167,7 +167,7 @@ export async function answerOf<Fields extends object>(
   return errCheck(error, response) === true ? body : undefined
 }
 
-const EXPIRED = '登录失效，请重新登录！'
+export const EXPIRED = '登录失效，请重新登录！'
 
 function loginExpired(answer: HttpAnswer & { token: string }): boolean {
   if ((answer.data as ApiResponse | null)?.msg !== EXPIRED) return false
