@@ -84,7 +84,8 @@ export function reviewOf(subject: Subject, paper: ExamPaper) {
     userScore: is(paper.isShowScore, 2) ? toCount(userScore) : '*',
     correct: is(paper.isShowAnswer, 2) ? (hasLetters ? letters.join('') : correct) : hidden,
     isRight: isMarked ? hasFullScore : undefined,
-    analysis: paper.exam && is(paper.exam.isShowAnalysis, 2) ? textOf(question.analysis) : undefined,
+    analysis:
+      paper.exam && is(paper.exam.isShowAnalysis, 2) ? textOf(question.analysis) : undefined,
   }
 }
 

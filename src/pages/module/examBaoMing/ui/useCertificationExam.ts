@@ -82,7 +82,8 @@ export function useCertificationExam(param: CertExamRouteParam) {
 }
 
 function linkAfterFailure(): PageLink {
-  if (!$store.myPageZhengShuTab) return link('pages/module/examBaoMing/baoMingTabPage/baoMingTabPage')
+  if (!$store.myPageZhengShuTab)
+    return link('pages/module/examBaoMing/baoMingTabPage/baoMingTabPage')
   $store.myPageZhengShuTab = false
   return link('pages/module/examBaoMing/myPageZhengShuTab')
 }
