@@ -1,7 +1,8 @@
 import { computed, watch } from 'vue'
+import { EXPIRED, type HttpResponse } from '@/core/http'
 import { savedAnswerOf, savedVideoOf, textOf, type Subject } from '@/data/exams/paper'
 import type { ExamQuestion, QuestionLists } from '@/data/exams/records'
-import { videoIdOf, type VideoUpload } from '@/data/exams/requests'
+import { isSaved, videoIdOf, type VideoUpload } from '@/data/exams/requests'
 import { modal, toast } from '@/platform/overlays'
 import { useBusy } from '../useBusy'
 import { useDraft } from '../useDraft'
@@ -27,8 +28,9 @@ interface Exam<Paper> {
   /** `required`: no question can be passed unanswered. `optional`: only changes are saved. */
   answers: 'required' | 'optional'
   fetch: () => Promise<Paper | undefined>
-  /** Resolves to whether the server has accepted the answer. */
-  save: (question: ExamQuestion, answer: string) => Promise<boolean>
+  save: (question: ExamQuestion, answer: string) => Promise<HttpResponse | undefined>
+  /** The `code` of an accepted save. */
+  savedCode: 0 | 1
   upload: (question: ExamQuestion, file: File) => Promise<VideoUpload>
 }
 
@@ -64,7 +66,7 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
         return toast('请填写您的答案，答案不能为空')
       }
       if (shown && entered) {
-        if (!(await (saving = save(shown.question, entered)))) return toast('保存失败')
+        if (!(await (saving = save(shown.question, entered)))) return
         drop(shown.question.id)
       }
       paper.forward()
@@ -74,7 +76,10 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
     const isUnchanged = entered.answer === savedAnswerOf(question) && !entered.isUnconfirmed
     if (exam.answers === 'optional' && isUnchanged) return true
     entered.isUnconfirmed = true
-    return exam.save(question, entered.answer)
+    const response = await exam.save(question, entered.answer)
+    if (isSaved(response, exam.savedCode)) return true
+    if (response?.data?.msg !== EXPIRED) toast('保存失败')
+    return false
   }
 
   const moveTo = (target: number) =>

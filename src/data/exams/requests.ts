@@ -11,7 +11,6 @@ import type { uploadVideo } from './endpoints'
 /** The `userId` of certification requests. */
 export const itCode = () => ($cache.get('userinfo') || undefined)?.itCode ?? ''
 
-/** Whether an answer was saved. The two kinds of exam report that by different codes. */
 export const isSaved = (response: HttpResponse | undefined, successCode: 0 | 1) =>
   response?.statusCode === 200 && is(response.data?.code, successCode)
 

@@ -20,7 +20,7 @@ declare module '@/platform/pages/routes' {
 }
 
 /** Times are milliseconds by the server's clock. An `examEndTime` of 0 means no limit. */
-interface AttemptQuery {
+type AttemptQuery = {
   examId: string
   systemTime: number
   examStartTime: number

@@ -2,12 +2,12 @@ import { ref, watch } from 'vue'
 import { useAnswering } from '@/composables/exams/useAnswering'
 import { useExamClock } from '@/composables/exams/useExamClock'
 import { useSave } from '@/composables/useSave'
-import { callApi, send, sendDirect, sendFile } from '@/core/request'
 import { answerOf } from '@/core/http'
+import { callApi, send, sendDirect, sendFile } from '@/core/request'
 import { $store } from '@/core/store'
 import { millisOf } from '@/data/exams/attempt'
 import * as api from '@/data/exams/endpoints'
-import { isSaved, itCode, refusalOf } from '@/data/exams/requests'
+import { itCode, refusalOf } from '@/data/exams/requests'
 import { certificateLink, type CertExamRouteParam } from '@/data/exams/routes'
 import { modal, toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
@@ -20,13 +20,15 @@ export function useCertificationExam(param: CertExamRouteParam) {
   const page = usePage()
   const clock = useExamClock(() => void submitExam())
   const result = ref<'passed' | 'failed'>()
+  let isFirstLoad = true
 
   const answering = useAnswering({
     examId,
     answers: 'optional',
     fetch: getSubjectList,
-    save: async ({ id: subjectId }, answer) =>
-      isSaved(await sendDirect(api.setFreeExamAnswer, { ...plan, subjectId, answer }), 0),
+    save: ({ id: subjectId }, answer) =>
+      sendDirect(api.setFreeExamAnswer, { ...plan, subjectId, answer }),
+    savedCode: 0,
     upload: (_question, file) => sendFile(api.uploadVideo, file, { type: 5, userId: plan.userId }),
   })
 
@@ -45,7 +47,6 @@ export function useCertificationExam(param: CertExamRouteParam) {
     return undefined
   }
 
-  let isFirstLoad = true
   watch(
     () => answering.load.data,
     (paper) => {

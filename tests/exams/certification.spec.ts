@@ -1,0 +1,114 @@
+import type { Page } from '@playwright/test'
+import { apiPaths } from '../../src/core/apiPaths'
+import { expect, sent, startAt, test } from '../support/app'
+import { answer, asks, button, says, shown } from '../support/screen'
+import { holdBack, next, option, setVisible, shows, tick, write } from './paper'
+
+const folder = 'pages/module/examBaoMing'
+const tile = (page: Page, name: string) => shown(page).getByRole('button', { name })
+const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
+
+test('a certificate is earned, and a refused hand-in is no failed exam', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'engineer', `${folder}/myPageZhengShuTab`)
+  await expect(tab(page, '已认证(2)')).toBeVisible()
+  await tile(page, '办公设备维修高级').click()
+  await expect(button(page, '去考试')).toBeDisabled()
+  await button(page, '去认证').click()
+  await shows(page, '台式机、一体机')
+  await button(page, '去考试').click()
+
+  await shows(page, '[ 第1题 / 共5题 ]')
+  await tick(page, 'PCIe 插槽')
+  await button(page, '上一题').click()
+  await expect(option(page, 'PCIe 插槽')).toBeChecked()
+  await next(page)
+  await next(page)
+  expect(sent(server, 'QW_SP_set_examAnswer'), 'only changes are saved').toHaveLength(1)
+  await tick(page, '显卡供电', '内存是否插紧', '显示器信号线')
+
+  // The server has saved an answer whose confirmation was lost, so undoing it must be sent too.
+  await tick(page, '对')
+  await button(page, '上一题').click()
+  await option(page, '错').click()
+  server.fail('QW_SP_set_examAnswer', 'lose')
+  await button(page, '下一题').click()
+  await says(page, '保存失败')
+  server.heal('QW_SP_set_examAnswer')
+  await tick(page, '对')
+  await write(page, 'ping')
+
+  server.fail('submitPaper', { code: 500, msg: '系统繁忙' }, 1)
+  await button(page, '提交试卷').click()
+  await says(page, '系统繁忙')
+  await button(page, '提交试卷').click()
+  await says(page, '恭喜您，认证成功！')
+  await shows(page, '考试得分：80 分考试结果：通过')
+
+  await button(page, '返回').click()
+  await expect(tab(page, '已认证(3)')).toHaveAttribute('aria-selected', 'true')
+  await expect(tile(page, '网络设备维护')).toContainText('已失效')
+  await tab(page, '未认证(3)').click()
+  await tile(page, '办公设备维修高级').click()
+  await expect(button(page, '去考试')).toBeEnabled()
+  await button(page, '返回').click()
+  await expect(tab(page, '未认证(3)')).toBeVisible()
+  await button(page, '返回').click()
+  await expect(page).toHaveURL(/tabBar\/my\/my/)
+})
+
+test('time that runs out in the background hands in once, after the last save', async ({
+  page,
+  server,
+}) => {
+  await page.clock.install()
+  await startAt(page, 'engineer', `${folder}/myPageZhengShuTab`)
+  await tile(page, '台式机维修初级').click()
+  server.fail('QW_SP_get_freeExam', { code: 1, msg: '今日考试次数已用完' }, 1)
+  await button(page, '去考试').click()
+  await asks(page, '今日考试次数已用完')
+  await answer(page)
+  await button(page, '去考试').click()
+  await expect(page.getByRole('timer')).toHaveText(/还剩00时(29|30)分/)
+  await button(page, '返回').click()
+  await asks(page, '正在考试中,您确认返回吗?')
+  await answer(page, '取消')
+
+  const release = await holdBack(page, apiPaths.QW_SP_set_examAnswer)
+  await option(page, 'PCIe 插槽').click()
+  await button(page, '下一题').click()
+  await setVisible(page, false)
+  await page.clock.setSystemTime(Date.now() + 31 * 60_000)
+  await setVisible(page, true)
+  await expect(button(page, '已结束')).toBeVisible()
+  release()
+  await says(page, '很遗憾，认证未通过！')
+  await expect(tab(page, '未认证(4)')).toHaveAttribute('aria-selected', 'true')
+  const writes = server.requests
+    .map(({ key }) => key)
+    .filter((key) => /examAnswer|submit/.test(key))
+  expect(writes).toEqual(['QW_SP_set_examAnswer', 'submitPaper'])
+})
+
+test('an enrolment stands although its reload fails', async ({ page, server }) => {
+  await startAt(page, 'engineer', `${folder}/baoMingTabPage/baoMingTabPage`)
+  await shown(page).getByText('银行网点桌面运维工程师招募').click()
+  await button(page, '立即报名').click()
+  server.fail('getRecruitDetail', 'stall', 1)
+  await answer(page)
+  await says(page, '报名成功')
+  await expect(button(page, '立即报名')).toBeHidden()
+  await setVisible(page, false)
+  await setVisible(page, true)
+  await expect(button(page, '待面试')).toBeDisabled()
+
+  await button(page, '返回').click()
+  await tab(page, '我已报名').click()
+  await expect(page.getByRole('article').filter({ hasText: '银行网点' })).toContainText('待面试')
+  await shown(page).getByText('医院终端上门服务工程师招募').click()
+  await shows(page, '面试审核意见：经验丰富')
+  await button(page, '上门服务安全').click()
+  await shows(page, '考试得分：60 分')
+})
