@@ -12,7 +12,8 @@ test('a certificate is earned, and a refused hand-in is no failed exam', async (
   page,
   server,
 }) => {
-  await startAt(page, 'engineer', `${folder}/myPageZhengShuTab`)
+  await startAt(page, 'engineer', 'pages/tabBar/my/my')
+  await shown(page).getByText('认证证书').click()
   await expect(tab(page, '已认证(2)')).toBeVisible()
   await tile(page, '办公设备维修高级').click()
   await expect(button(page, '去考试')).toBeDisabled()

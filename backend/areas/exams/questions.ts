@@ -60,7 +60,7 @@ export const questions = {
   },
   card: {
     type: 'Single',
-    title: '图中的扩展卡应安装在主板的哪种插槽上？',
+    title: '独立显卡等扩展卡应安装在主板的哪种插槽上？',
     options: ['DIMM 插槽', 'PCIe 插槽', 'M.2 插槽', 'SATA 接口'],
     answer: 'PCIe 插槽',
     analysis: '带挡板和金手指的扩展卡使用 PCIe 插槽。',

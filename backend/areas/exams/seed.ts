@@ -97,7 +97,10 @@ export function createCertificates(): Certificate[] {
   })
 
   return [
-    certificate('safety', '上门服务安全', '现场服务', safety, earned(safety, 120)),
+    certificate('safety', '上门服务安全', '现场服务', safety, {
+      passScore: 40,
+      ...earned(safety, 120),
+    }),
     certificate('network', '网络设备维护', '交换机、路由器', computers, earned(computers, 800)),
     certificate('pc', '台式机维修初级', '台式机、一体机', computers, {
       source: 1,
