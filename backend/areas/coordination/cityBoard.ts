@@ -1,0 +1,141 @@
+import { isMobile } from '@/core/mobile'
+import * as api from '@/data/coordination/endpoints'
+import { otherTiles, type OtherField } from '@/data/coordination/indicators'
+import type { CityFilter } from '@/data/coordination/records'
+import { toDoTiles, type ToDoField } from '@/data/coordination/toDo'
+import { getMyToDoCount } from '@/data/incident/lists/endpoints'
+import type { AreaTreeNode } from '@/data/regions/records'
+import { handle, Refusal, type Call } from '../../api'
+import { projects } from '../incident/process'
+import type { Incident } from '../incident/records'
+import { placeOf } from '../incident/stations'
+import { provinces } from '../regions/regions'
+import { boardPage, ordersOf, regionOf, sysRegionOf, type Region } from './records'
+import {
+  awaitsApproval,
+  both,
+  countBy,
+  countIndicators,
+  indicatorRule,
+  inPhase,
+  isOpen,
+  never,
+  not,
+  ruleAt,
+  visitOn,
+  withCoordinator,
+  type Rule,
+} from './rules'
+
+const toDoRules: Record<ToDoField, Rule> = {
+  jdCount: inPhase('accept'),
+  lxCount: inPhase('appoint'),
+  gyqrCount: never,
+  fpCount: inPhase('pool'),
+  gdshCount: both(inPhase('close'), awaitsApproval),
+  kgdCount: both(inPhase('close'), not(awaitsApproval)),
+  tfshCount: both(isOpen, ({ fee }) => fee?.state === '待审批'),
+}
+
+const otherRules: Record<OtherField, Rule> = {
+  dgcsjdCount: both(inPhase('accept'), not(withCoordinator)),
+  jfqrzCount: both(isOpen, ({ hangUp }) => hangUp?.reason === '等待第三方配合'),
+  jrsmdCount: both(isOpen, visitOn(0)),
+  mrsmdCount: both(isOpen, visitOn(1)),
+  bjCount: both(isOpen, ({ parts }) => parts !== undefined),
+  clzCount: inPhase('depart', 'arrive', 'work'),
+  qtjsclCount: inPhase('dispatch'),
+}
+
+/** Whether the user is the order's coordinator or the backup person of its region. */
+export const coordinates = ({ world, user }: Call, incident: Incident): boolean =>
+  [incident.coordinator, regionOf(world, incident)?.backupUser].includes(user.username)
+
+function filtered(call: Call<Partial<CityFilter>>): Incident[] {
+  const { incCode = '', projectId, cityId } = call.fields
+  return ordersOf(call.world, '', projectId).filter(
+    (incident) =>
+      coordinates(call, incident) &&
+      [incident.code, incident.partyaNo].some((number) => number.includes(incCode)) &&
+      (!cityId || Object.values(placeOf(incident)).some((place) => place?.id === cityId)),
+  )
+}
+
+const ownRegions = ({ world, user }: Call) =>
+  world.coordination.regions.filter(({ coordinator }) => coordinator === user.username)
+
+function ownRegion(call: Call<{ id: string }>): Region {
+  const region = ownRegions(call).find(({ id }) => id === call.fields.id)
+  if (!region) throw new Refusal('您不是该区域的负责人')
+  return region
+}
+
+const named = ({ id, text }: AreaTreeNode) => ({ id, name: text })
+
+export const cityBoardRoutes = [
+  handle(api.getTodayGeneralize, (call) => countIndicators(filtered(call))),
+  handle(api.getFilteredToDoCount, (call) => countBy(toDoRules, filtered(call))),
+  handle(getMyToDoCount, (call) => countBy(toDoRules, filtered(call))),
+  handle(api.getOtherCount, (call) => countBy(otherRules, filtered(call))),
+
+  handle(api.getIncList, (call) => {
+    const { searchType, searchValue, screenNumType, search } = call.fields
+    const rule = {
+      jrgk: indicatorRule(searchValue, screenNumType),
+      我的待办: ruleAt(toDoTiles, toDoRules, searchValue),
+      其他: ruleAt(otherTiles, otherRules, searchValue),
+    }[searchType]
+    return boardPage(call, filtered(call).filter(rule ?? never), search)
+  }),
+
+  handle(api.getProjectList, ({ fields }) => ({
+    data: Object.values(projects)
+      .filter(({ name }) => name.includes(fields.projectName))
+      .map(({ id, name }) => ({ id, projectShortname: name })),
+  })),
+
+  // The cities of the coordination regions, with their provinces and districts.
+  handle(api.getProvinceCity, ({ world }) => {
+    const served = world.coordination.regions.flatMap(({ cityIds }) => cityIds)
+    const tree = provinces.map((province) => ({
+      ...named(province),
+      children: province.children
+        .filter(({ id }) => served.includes(id))
+        .map((city) => ({ ...named(city), children: city.children.map(named) })),
+    }))
+    return { data: tree.filter(({ children }) => children.length) }
+  }),
+
+  handle(api.getDictMap, () => ({
+    inc_borrow_status: { 10717: '备件待签收', 10718: '备件待标记换件', 10719: '备件待退返' },
+  })),
+
+  handle(api.getSysRegionInfo, (call) => ({
+    data: ownRegions(call).map((region) => sysRegionOf(call, region)),
+  })),
+
+  handle(api.queryUserList, ({ world, fields }) => {
+    const rows = world.accounts.list
+      .filter(({ username, name }) => [username, name].includes(fields.IdName))
+      .map(({ username, name }) => ({
+        id: `u-${username}`,
+        userId: username,
+        user: { userNameCn: name, itCode: username },
+      }))
+    return { total: rows.length, rows }
+  }),
+
+  handle(api.upBackupUser, (call) => {
+    const region = ownRegion(call)
+    const { backupUser } = call.fields
+    if (backupUser === region.coordinator) throw new Refusal('不能将自己设为备份人')
+    if (backupUser && !call.world.accounts.find(backupUser)) throw new Refusal('用户不存在')
+    region.backupUser = backupUser
+  }),
+
+  handle(api.upResponsibleUserMobile, (call) => {
+    const region = ownRegion(call)
+    if (!isMobile(call.fields.responsibleUserMobile)) throw new Refusal('手机号码格式不正确')
+    region.mobile = call.fields.responsibleUserMobile
+  }),
+]

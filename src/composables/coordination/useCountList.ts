@@ -1,0 +1,50 @@
+import { shallowReactive } from 'vue'
+import type { Endpoint, PageFields, Rows } from '@/core/endpoint'
+import type { BoardIncidentRow } from '@/data/coordination/boardRow'
+import { useScollerSimple, type ScollerSimple } from '../scollerSimple'
+
+/** The list behind a count, as `CountPopup` shows it. */
+export interface CountList {
+  show: boolean
+  /** The list's title and the tapped count. */
+  clkName: string
+  toalNum: number
+  /** The text in the search box. */
+  seachVal: string
+  list: ScollerSimple<BoardIncidentRow>
+  /** Lists the orders that match the text in the search box. */
+  search: () => void
+}
+
+/**
+ * The state of a board's count pop-up. `searchField` is the endpoint's name for the search text.
+ * `togglePop` opens the list with the fields that select its orders, unless the count is 0.
+ */
+export function useCountList<Fields extends PageFields, Search extends keyof Fields & string>(
+  endpoint: Endpoint<Fields, Rows<BoardIncidentRow>>,
+  searchField: Search,
+) {
+  let selection = {}
+  let keyword = ''
+  const source = endpoint as Endpoint<PageFields, Rows<BoardIncidentRow>>
+  const list = useScollerSimple(source, () => ({ ...selection, [searchField]: keyword }))
+
+  const popData = shallowReactive({
+    show: false,
+    clkName: '',
+    toalNum: 0,
+    seachVal: '',
+    list: list as ScollerSimple<BoardIncidentRow>,
+    search(): void {
+      keyword = popData.seachVal.trim()
+      void list.reset()
+    },
+    togglePop(clkName: string, toalNum: number, fields: Omit<Fields, keyof PageFields | Search>) {
+      if (toalNum <= 0) return
+      selection = fields
+      Object.assign(popData, { clkName, toalNum, seachVal: '', show: true })
+      popData.search()
+    },
+  })
+  return popData
+}
