@@ -1,5 +1,6 @@
 import type { Area } from '../api'
 import { accountArea } from './account'
+import { coordinationArea } from './coordination'
 import { dictionariesArea } from './dictionaries'
 import { examsArea } from './exams'
 import { feesArea } from './fees'
@@ -31,6 +32,7 @@ export const areas: Area[] = [
   partsArea,
   feesArea,
   rejectionsArea,
+  coordinationArea,
   scheduleArea,
   homeArea,
   tasksArea,

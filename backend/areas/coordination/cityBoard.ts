@@ -1,3 +1,4 @@
+import { minuteText } from '@/core/dates'
 import { isMobile } from '@/core/mobile'
 import * as api from '@/data/coordination/endpoints'
 import { otherTiles, type OtherField } from '@/data/coordination/indicators'
@@ -6,12 +7,16 @@ import { toDoTiles, type ToDoField } from '@/data/coordination/toDo'
 import { getMyToDoCount } from '@/data/incident/lists/endpoints'
 import type { AreaTreeNode } from '@/data/regions/records'
 import { handle, Refusal, type Call } from '../../api'
+import type { World } from '../../world'
+import { waitingBookings } from '../fees/bookings'
+import { waitingFees } from '../fees/fees'
 import { projects } from '../incident/process'
 import type { Incident } from '../incident/records'
 import { placeOf } from '../incident/stations'
 import { provinces } from '../regions/regions'
 import { boardPage, ordersOf, regionOf, sysRegionOf, type Region } from './records'
 import {
+  among,
   awaitsApproval,
   both,
   countBy,
@@ -27,14 +32,29 @@ import {
   type Rule,
 } from './rules'
 
-const toDoRules: Record<ToDoField, Rule> = {
+const toDoRules = (world: World): Record<ToDoField, Rule> => ({
   jdCount: inPhase('accept'),
   lxCount: inPhase('appoint'),
-  gyqrCount: never,
+  gyqrCount: among(waitingBookings(world)),
   fpCount: inPhase('pool'),
   gdshCount: both(inPhase('close'), awaitsApproval),
   kgdCount: both(inPhase('close'), not(awaitsApproval)),
-  tfshCount: both(isOpen, ({ fee }) => fee?.state === '待审批'),
+  tfshCount: among(waitingFees(world)),
+})
+
+/** What the review pages need to know of a row: the fee or the appointment that waits. */
+function reviewOf(world: World, incident: Incident) {
+  const fee = waitingFees(world).find((one) => one.incident === incident)
+  const booking = waitingBookings(world).find((one) => one.incident === incident)
+  const time = booking?.visitTime ? minuteText(booking.visitTime) : null
+  return {
+    specialCostId: fee?.id ?? booking?.id ?? null,
+    ...(booking && {
+      isAppointment: booking.kind === 'appointment' ? 1 : 0,
+      appointmentDate: time,
+      makeVisitTimeStr: time,
+    }),
+  }
 }
 
 const otherRules: Record<OtherField, Rule> = {
@@ -74,18 +94,18 @@ const named = ({ id, text }: AreaTreeNode) => ({ id, name: text })
 
 export const cityBoardRoutes = [
   handle(api.getTodayGeneralize, (call) => countIndicators(filtered(call))),
-  handle(api.getFilteredToDoCount, (call) => countBy(toDoRules, filtered(call))),
-  handle(getMyToDoCount, (call) => countBy(toDoRules, filtered(call))),
+  handle(api.getFilteredToDoCount, (call) => countBy(toDoRules(call.world), filtered(call))),
+  handle(getMyToDoCount, (call) => countBy(toDoRules(call.world), filtered(call))),
   handle(api.getOtherCount, (call) => countBy(otherRules, filtered(call))),
 
   handle(api.getIncList, (call) => {
     const { searchType, searchValue, screenNumType, search } = call.fields
     const rule = {
       jrgk: indicatorRule(searchValue, screenNumType),
-      我的待办: ruleAt(toDoTiles, toDoRules, searchValue),
+      我的待办: ruleAt(toDoTiles, toDoRules(call.world), searchValue),
       其他: ruleAt(otherTiles, otherRules, searchValue),
     }[searchType]
-    return boardPage(call, filtered(call).filter(rule ?? never), search)
+    return boardPage(call, filtered(call).filter(rule ?? never), search, (incident) => reviewOf(call.world, incident))
   }),
 
   handle(api.getProjectList, ({ fields }) => ({

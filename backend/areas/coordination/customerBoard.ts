@@ -1,12 +1,14 @@
 import * as api from '@/data/coordination/endpoints'
 import { handle } from '../../api'
+import type { World } from '../../world'
 import { projects } from '../incident/process'
 import { boardPage, ordersOf, projectTypes } from './records'
 import {
   always,
-  awaitsApproval,
+  among,
   both,
   countBy,
+  daysFromToday,
   either,
   hasVisit,
   inPhase,
@@ -33,23 +35,46 @@ const contacted = either(
 )
 const accepted = either(inPhase('appoint'), appointed)
 
-const rescheduled: Rule = ({ visitChange }) => visitChange !== undefined
-const movedAway: Rule = both(
-  not(cancelled),
-  not(visitOn(0)),
-  (incident) => visitOn(0)({ ...incident, visitTime: incident.visitChange?.from }),
-)
-const movedAwayBy = (cause: string): Rule =>
-  both(movedAway, ({ visitChange }) => visitChange?.cause === cause)
-const toVisit = both(visitOn(0), isOpen, not(departed))
-
 /** The rules of a tab by the tiles' numbers. Each applies within `scope`. */
 const tab = (name: string, scope: Rule, rules: Record<number, Rule>): Record<string, Rule> =>
   Object.fromEntries(
     Object.entries(rules).map(([number, rule]) => [`${name}${number}Count`, both(scope, rule)]),
   )
 
-const tabs: Record<string, Record<string, Rule>> = {
+function visitTab(world: World) {
+  const changes = world.bookings.filter(({ kind }) => kind === 'change')
+  const agreed = changes.filter(({ status }) => status === 1)
+  const fromToday = agreed.filter(({ previousTime }) => previousTime && !daysFromToday(previousTime))
+  const movedAway = both(among(fromToday), not(visitOn(0)), not(cancelled))
+  const movedAwayFor = (cause: string) =>
+    both(movedAway, among(fromToday.filter((one) => one.changeClass?.statisticsType === cause)))
+  const rescheduled = among(agreed)
+  const inReview = both(isOpen, among(changes.filter(({ status }) => status === 0)))
+  const toVisit = both(visitOn(0), isOpen, not(departed), not(inReview))
+  const visited = both(visitOn(0), departed, not(inReview))
+  return tab('todayVisit', either(visitOn(0), movedAway), {
+    1: always,
+    2: both(toVisit, not(rescheduled)),
+    3: both(toVisit, rescheduled),
+    4: either(movedAway, inReview, cancelled),
+    5: visited,
+    6: toVisit,
+    7: both(visited, arrived),
+    8: both(visited, inPhase('arrive')),
+    9: both(visited, finished),
+    10: both(visited, inPhase('work')),
+    11: both(visited, closed),
+    12: both(visited, inPhase('close')),
+    13: movedAwayFor('甲方原因'),
+    14: movedAwayFor('客户原因'),
+    15: movedAwayFor('服务方原因'),
+    16: movedAwayFor('不可抗力'),
+    17: inReview,
+    18: cancelled,
+  })
+}
+
+const tabsOf = (world: World): Record<string, Record<string, Rule>> => ({
   today: tab('today', isNew, {
     1: always,
     2: accepted,
@@ -68,28 +93,9 @@ const tabs: Record<string, Record<string, Rule>> = {
     15: closed,
     16: inPhase('close'),
   }),
-  todayVisit: tab('todayVisit', either(visitOn(0), movedAway), {
-    1: always,
-    2: both(toVisit, not(rescheduled)),
-    3: both(toVisit, rescheduled),
-    4: either(movedAway, cancelled),
-    5: both(visitOn(0), departed),
-    6: toVisit,
-    7: both(visitOn(0), arrived),
-    8: both(visitOn(0), inPhase('arrive')),
-    9: both(visitOn(0), finished),
-    10: both(visitOn(0), inPhase('work')),
-    11: both(visitOn(0), closed),
-    12: both(visitOn(0), inPhase('close'), awaitsApproval),
-    13: movedAwayBy('甲方'),
-    14: movedAwayBy('客户'),
-    15: movedAwayBy('青梧'),
-    16: movedAwayBy('不可抗因素'),
-    17: never,
-    18: cancelled,
-  }),
+  todayVisit: visitTab(world),
   history: tab('history', always, { 1: always, 2: isOpen, 3: cancelled, 4: closed }),
-}
+})
 
 export const customerBoardRoutes = [
   handle(api.getCusKanbanProjectList, () => ({
@@ -103,12 +109,13 @@ export const customerBoardRoutes = [
   })),
 
   handle(api.getCusKanbanStatisticsVoByProjectId, ({ world, fields }) => ({
-    data: countBy(tabs[fields.tabidx] ?? {}, ordersOf(world, fields.projectType, fields.projectId)),
+    data: countBy(tabsOf(world)[fields.tabidx] ?? {}, ordersOf(world, fields.projectType, fields.projectId)),
   })),
 
   handle(api.cuswgdList, (call) => {
     const { projectType, projectId, kanbanType, incCode } = call.fields
-    const rule = Object.values(tabs).find((rules) => kanbanType in rules)?.[kanbanType] ?? never
+    const tabs = Object.values(tabsOf(call.world))
+    const rule = tabs.find((rules) => kanbanType in rules)?.[kanbanType] ?? never
     return boardPage(call, ordersOf(call.world, projectType, projectId).filter(rule), incCode)
   }),
 ]

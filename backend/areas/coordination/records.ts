@@ -5,7 +5,7 @@ import { minuteText } from '@/core/dates'
 import type { ServerCode } from '@/core/values'
 import { page, type Call, type Sent } from '../../api'
 import type { World } from '../../world'
-import { personOf } from '../incident/people'
+import { nameOf, personOf } from '../incident/people'
 import type { Project } from '../incident/process'
 import { currentOf, stateOf, timeText, type Incident } from '../incident/records'
 import { placeOf, stationOf } from '../incident/stations'
@@ -89,8 +89,6 @@ export const regionOf = ({ coordination }: World, incident: Incident): Region | 
 export const followUpsOf = ({ coordination }: World, { id }: Incident): FollowUp[] =>
   coordination.followUps.filter(({ incidentId }) => incidentId === id)
 
-const nameOf = (call: Call, username = '') => personOf(call, username)?.name ?? null
-
 export const sysRegionOf = (call: Call, region: Region): Sent<SysRegion> => ({
   id: region.id,
   name: region.name,
@@ -98,9 +96,9 @@ export const sysRegionOf = (call: Call, region: Region): Sent<SysRegion> => ({
   responsibleUserName: nameOf(call, region.coordinator),
   responsibleUserMobile: region.mobile,
   stadholder: region.holder?.username ?? null,
-  stadholderName: nameOf(call, region.holder?.username),
+  stadholderName: region.holder ? nameOf(call, region.holder.username) : null,
   backupUser: region.backupUser || null,
-  backupUserName: nameOf(call, region.backupUser),
+  backupUserName: nameOf(call, region.backupUser) || null,
 })
 
 const statuses: Record<Incident['state'], number> = { pool: 1, live: 2, closed: 3, cancelled: 4 }

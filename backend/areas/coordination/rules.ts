@@ -22,6 +22,12 @@ export const not =
 export const always: Rule = () => true
 export const never: Rule = () => false
 
+/** The orders that one of these records belongs to. */
+export const among =
+  (records: { incident: Incident }[]): Rule =>
+  (incident) =>
+    records.some((record) => record.incident === incident)
+
 export const countBy = <Field extends string>(rules: Record<Field, Rule>, orders: Incident[]) =>
   Object.fromEntries(
     Object.entries<Rule>(rules).map(([field, rule]) => [field, orders.filter(rule).length]),
@@ -61,7 +67,7 @@ export const inPhase =
   (incident) =>
     phases.includes(phaseOf(incident))
 
-const daysFromToday = (time: Date) => dayjs(time).startOf('day').diff(dayjs().startOf('day'), 'day')
+export const daysFromToday = (time: Date) => dayjs(time).startOf('day').diff(dayjs().startOf('day'), 'day')
 const hoursSince = (time?: Date) => (time ? dayjs().diff(time, 'hour', true) : -Infinity)
 
 export const isOpen = not(inPhase('closed', 'cancelled'))

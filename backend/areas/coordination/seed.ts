@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import type { World } from '../../world'
 import { account } from '../account/accounts'
+import { requestBooking } from '../fees/bookings'
 import { personOf } from '../incident/people'
 import { currentOf, type Customer, type Incident } from '../incident/records'
 import { order, type Given } from '../incident/seed'
@@ -54,6 +55,8 @@ interface Situation extends Given {
   project?: keyof typeof contracts
   /** Who has the order. Left out, an engineer of the city. */
   by?: 'coordinator' | 'nobody'
+  /** The visit has been put off by so many days, for a cause of this class. */
+  moved?: [days: number, cause: string]
 }
 
 const days = (count: number) => count * 24 + 3
@@ -61,10 +64,6 @@ const hangUp = (reason: string) => ({
   reason,
   begin: dayjs().subtract(1, 'day').toDate(),
   until: dayjs().add(3, 'day').format('YYYY-MM-DD 10:00:00'),
-})
-const changed = (cause: string, fromDay: number) => ({
-  cause,
-  from: dayjs().add(fromDay, 'day').hour(10).toDate(),
 })
 const refusal = (reason: string, text = '') => ({ id: `jd-${reason}`, reason, text })
 
@@ -83,10 +82,10 @@ const createSituations = (): Situation[] => [
   { hoursOld: 5, by: 'nobody', visit: [0, '17:00'], refusal: refusal('距离太远') },
   { hoursOld: days(4), by: 'nobody', refusal: refusal('其他', '当天在外地培训') },
   { hoursOld: days(2), step: 2, visit: [-1, '14:00'] },
-  { hoursOld: days(1), step: 2, visit: [1, '10:00'], visitChange: changed('客户', 0) },
-  { hoursOld: days(5), step: 2, visit: [4, '10:00'], visitChange: changed('甲方', 0) },
-  { hoursOld: days(3), step: 2, visit: [9, '09:30'], visitChange: changed('不可抗因素', 0) },
-  { hoursOld: days(8), step: 2, visit: [0, '16:00'], visitChange: changed('青梧', -2) },
+  { hoursOld: days(1), step: 2, visit: [0, '10:00'], moved: [1, '客户原因'] },
+  { hoursOld: days(5), step: 2, visit: [0, '10:00'], moved: [4, '服务方原因'] },
+  { hoursOld: days(3), step: 2, visit: [0, '09:30'], moved: [9, '不可抗力'] },
+  { hoursOld: days(8), step: 2, visit: [-2, '16:00'], moved: [2, '客户原因'] },
   { hoursOld: days(9), step: 2, visit: [2, '15:00'], parts: { code: 10717, count: 1 } },
   { hoursOld: days(1), step: 3, visit: [-1, '16:30'] },
   { hoursOld: 2.5, step: 3, visit: [0, '13:00'] },
@@ -106,7 +105,20 @@ const createSituations = (): Situation[] => [
 
 const cycle = <Item>(items: readonly Item[], position: number) => items[position % items.length]!
 
-function orderOf(regions: Region[], position: number, { project, by, ...given }: Situation) {
+function moveVisit(world: World, incident: Incident, [by, cause]: [number, string]): void {
+  requestBooking(world, {
+    incident,
+    kind: 'change',
+    approvalNum: -1,
+    applicant: incident.engineer,
+    visitTime: dayjs(incident.visitTime).add(by, 'day').toDate(),
+    remarks: '已与客户电话确认',
+    changeClass: { value: '', name: cause, statisticsType: cause },
+  })
+}
+
+function orderOf(world: World, regions: Region[], position: number, situation: Situation) {
+  const { project, by, moved, ...given } = situation
   const [cityId, branch, address, latitude, longitude] = cycle(sites, position)
   const contract = project ?? cycle(['office', 'bank', 'hospital', 'office'] as const, position)
   const [company, kind, services] = contracts[contract]
@@ -131,6 +143,7 @@ function orderOf(regions: Region[], position: number, { project, by, ...given }:
     partyaNo: `KH-${70300 + position}`,
     ...given,
   })
+  if (moved) moveVisit(world, incident, moved)
   if (given.state) {
     const ended = dayjs(incident.created).add(Math.min(given.hoursOld - 0.1, 30), 'hour').toDate()
     for (const record of incident.records) {
@@ -185,7 +198,7 @@ export function createCoordination(world: World): CoordinationRecords {
   // The number of situations is one more than a multiple of the sites', so each round shifts the
   // situations by one site.
   const situations = Array.from({ length: 5 }, createSituations).flat()
-  const orders = situations.map((situation, position) => orderOf(regions, position, situation))
+  const orders = situations.map((situation, position) => orderOf(world, regions, position, situation))
   world.incidents.list.push(...orders)
 
   const delayed = orders.filter(

@@ -15,6 +15,8 @@ export interface Booking {
   applied: Date
   /** A change without a time sends the order back to be appointed. */
   visitTime?: Date
+  /** The time of the visit when the change was asked for. */
+  previousTime?: Date
   remarks: string
   /** Why the appointment changes: the reason's id and its path of names. */
   reason?: { id: string; name: string }
@@ -37,6 +39,7 @@ export function requestBooking(world: World, request: BookingRequest): Booking {
   }
   const booking: Booking = {
     ...request,
+    previousTime: incident.visitTime,
     id: randomUUID(),
     applied: new Date(),
     status: 0,

@@ -3,10 +3,9 @@ import type { PageFields } from '../../../src/core/endpoint'
 import * as api from '../../../src/data/incident/lists/endpoints'
 import type { IncidentRow } from '../../../src/data/incident/lists/incidentRow'
 import { handle, page, type AsText, type Call, type Sent } from '../../api'
-import { ownWaitingChanges, waitingBookings } from '../fees/bookings'
-import { feesOf, ownWaitingFees, statusNameOf, waitingFees } from '../fees/fees'
+import { ownWaitingChanges } from '../fees/bookings'
+import { feesOf, ownWaitingFees, statusNameOf } from '../fees/fees'
 import { openLinesOf, ordersOf, pendingPartsOf } from '../parts/lines'
-import type { Step } from './process'
 import { currentOf, stateOf, timeText, type Incident } from './records'
 import { isOverdue } from './sla'
 
@@ -77,26 +76,6 @@ export const incidentLists = [
         pendingPartContent: toReturn ? `您有 ${toReturn} 件已完成工单的旧件待退返` : null,
         notLive: 0,
       },
-    }
-  }),
-
-  // What waits in the region that the user coordinates.
-  handle(api.getMyToDoCount, (call) => {
-    const region = call.world.incidents.list.filter(
-      ({ coordinator }) => coordinator === call.user.username,
-    )
-    const live = region.filter(({ state }) => state === 'live')
-    const isInRegion = ({ incident }: { incident: Incident }) => region.includes(incident)
-    const inStep = (fits: (step: Step) => boolean | undefined) =>
-      live.filter((incident) => fits(currentOf(incident).step)).length
-    return {
-      jdCount: live.filter(isUnaccepted).length,
-      lxCount: inStep((step) => step.appoints),
-      gyqrCount: waitingBookings(call.world).filter(isInRegion).length,
-      fpCount: region.filter(({ state }) => state === 'pool').length,
-      gdshCount: live.filter(({ approver }) => approver).length,
-      kgdCount: inStep((step) => step.button.type === 4),
-      tfshCount: String(waitingFees(call.world).filter(isInRegion).length),
     }
   }),
 

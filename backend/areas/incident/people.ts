@@ -1,4 +1,5 @@
 import type { Call } from '../../api'
+import { stationEngineers } from './stations'
 
 /** Somebody of the company; only the accounts among them can sign in here. */
 export interface Person {
@@ -21,7 +22,7 @@ export const specialists: Person[] = [
 export const regionHead: Person = { username: 'wanghong', name: '王宏', mobile: '13800010031' }
 
 export function personOf({ world }: Pick<Call, 'world'>, username: string): Person | undefined {
-  const people = [...world.accounts.list, ...engineers, ...specialists, regionHead]
+  const people = [...world.accounts.list, ...engineers, ...stationEngineers, ...specialists, regionHead]
   return people.find((person) => person.username === username)
 }
 

@@ -72,6 +72,8 @@ export interface Incident {
   /** The order that this one was raised from. */
   parent?: string
   coordination?: Coordination
+  /** Why an engineer has refused it; kept until it is assigned again. */
+  refusal?: { id: string; reason: string; text: string }
   /** Closed, but somebody still has to approve it. */
   approver?: string
 }
@@ -193,6 +195,12 @@ export function end(incident: Incident, state: 'pool' | 'closed' | 'cancelled'):
   delete incident.hangUp
   delete incident.abnormal
   if (state === 'pool') incident.handler = ''
+}
+
+/** Returns a refused order to its coordinator. A reason that the engineer has typed is "其他". */
+export function refuse(incident: Incident, text: string, reason = '其他'): void {
+  end(incident, 'pool')
+  incident.refusal = { id: randomUUID(), reason, text }
 }
 
 /** When an order left the step that `fits`, if it has. */

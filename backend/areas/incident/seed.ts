@@ -102,7 +102,7 @@ const changning = customer(
 
 // ---- Orders ------------------------------------------------------------------------------------
 
-interface Given extends Partial<Omit<Incident, 'created' | 'visitTime'>> {
+export interface Given extends Partial<Omit<Incident, 'created' | 'visitTime'>> {
   /** The step that the order is in, from 0. */
   step?: number
   hoursOld: number

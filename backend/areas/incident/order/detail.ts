@@ -13,6 +13,7 @@ import { personOf } from '../people'
 import { appointmentReasons, faultClasses, serviceStatement, type Step } from '../process'
 import { currentOf, incidentOf, stateOf, timeText, type Incident } from '../records'
 import { slaItemsOf } from '../sla'
+import { stationOf } from '../stations'
 import { signatureOf } from '../onSite/evidence'
 
 /** The order record. Codes are sent as numbers and as texts, as the real server does. */
@@ -85,6 +86,7 @@ function baseOf(incident: Incident, call: Call): Sent<IncidentBase> {
   const parent = call.world.incidents.list.find(({ id }) => id === incident.parent)
   const signature = signatureOf(incident, call)
   const clockIn = incident.clockIns.at(-1)
+  const station = stationOf(incident)
   return {
     incidentId: incident.id,
     incidentCode: incident.code,
@@ -93,9 +95,9 @@ function baseOf(incident: Incident, call: Call): Sent<IncidentBase> {
     projectName: project.name,
     projectType: project.type === 'engineering' ? 2 : 1,
     isBack: state === 'closed' || state === 'cancelled' ? 1 : 0,
-    stationId: '101',
-    stationNo: 'ZD0101',
-    stationName: '上海徐汇服务站',
+    stationId: station.id,
+    stationNo: station.code,
+    stationName: station.name,
     serviceType: '现场维修',
     serviceOutline: incident.need,
     serviceScope: project.scope,

@@ -11,10 +11,10 @@ import { handle, Refusal, type Call } from '../../../api'
 import {
   checkStep,
   currentOf,
-  end,
   incidentOf,
   move,
   reappoint,
+  refuse,
   type Coordination,
 } from '../records'
 
@@ -25,7 +25,7 @@ export const coordinationRoutes = [
   handle(newModelRefuse, (call) => {
     const { incident } = coordinatedOf(call, 5)
     if (!call.fields.refuseReason) throw new Refusal('请填写拒单原因')
-    end(incident, 'pool')
+    refuse(incident, call.fields.refuseReason)
   }),
 
   handle(sureAcceptByEngineer, (call) => {
@@ -39,7 +39,10 @@ export const coordinationRoutes = [
     const { incident } = coordinatedOf(call, 6)
     checkStep(incident, call.fields.activityId)
     if (!call.fields.rejectionReasons) throw new Refusal('请填写拒单原因')
-    end(incident, 'pool')
+    const reason = call.world.dictionaries
+      .get('inc_refuse_reason')
+      ?.find(({ value }) => value === call.fields.rejectionReasons)
+    refuse(incident, call.fields.rejectionDescription, reason?.name)
   }),
 
   handle(changeAppointmentForm, (call) => {

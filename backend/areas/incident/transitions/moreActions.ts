@@ -23,6 +23,7 @@ import {
   move,
   ownIncidentOf,
   reappoint,
+  refuse,
 } from '../records'
 
 /** The entries of the "more" menu. */
@@ -30,7 +31,7 @@ export const moreActionRoutes = [
   handle(refuseInc, (call) => {
     const incident = currentIncidentOf(call)
     if (!call.fields.describe) throw new Refusal('请填写拒单原因')
-    end(incident, 'pool')
+    refuse(incident, call.fields.describe)
   }),
 
   handle(cancelIncCause, (call) => {
