@@ -105,7 +105,9 @@ export const cityBoardRoutes = [
       我的待办: ruleAt(toDoTiles, toDoRules(call.world), searchValue),
       其他: ruleAt(otherTiles, otherRules, searchValue),
     }[searchType]
-    return boardPage(call, filtered(call).filter(rule ?? never), search, (incident) => reviewOf(call.world, incident))
+    return boardPage(call, filtered(call).filter(rule ?? never), search, (incident) =>
+      reviewOf(call.world, incident),
+    )
   }),
 
   handle(api.getProjectList, ({ fields }) => ({

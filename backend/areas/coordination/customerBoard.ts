@@ -44,7 +44,9 @@ const tab = (name: string, scope: Rule, rules: Record<number, Rule>): Record<str
 function visitTab(world: World) {
   const changes = world.bookings.filter(({ kind }) => kind === 'change')
   const agreed = changes.filter(({ status }) => status === 1)
-  const fromToday = agreed.filter(({ previousTime }) => previousTime && !daysFromToday(previousTime))
+  const fromToday = agreed.filter(
+    ({ previousTime }) => previousTime && !daysFromToday(previousTime),
+  )
   const movedAway = both(among(fromToday), not(visitOn(0)), not(cancelled))
   const movedAwayFor = (cause: string) =>
     both(movedAway, among(fromToday.filter((one) => one.changeClass?.statisticsType === cause)))
@@ -109,7 +111,10 @@ export const customerBoardRoutes = [
   })),
 
   handle(api.getCusKanbanStatisticsVoByProjectId, ({ world, fields }) => ({
-    data: countBy(tabsOf(world)[fields.tabidx] ?? {}, ordersOf(world, fields.projectType, fields.projectId)),
+    data: countBy(
+      tabsOf(world)[fields.tabidx] ?? {},
+      ordersOf(world, fields.projectType, fields.projectId),
+    ),
   })),
 
   handle(api.cuswgdList, (call) => {

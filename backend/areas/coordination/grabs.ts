@@ -52,7 +52,9 @@ function attemptOf({ start, state, engineers, seconds = 0 }: Offer): Sent<GrabAt
 export const grabRoutes = [
   handle(api.snatchOrdersStatistics, ({ world, fields }) => {
     const start = (Number(fields.page) - 1) * daysPerPage
-    const days = Array.from({ length: daysKept }, (_, ago) => dateText(dayjs().subtract(ago, 'day')))
+    const days = Array.from({ length: daysKept }, (_, ago) =>
+      dateText(dayjs().subtract(ago, 'day')),
+    )
     return { data: days.slice(start, start + daysPerPage).map((day) => statisticsOf(world, day)) }
   }),
 

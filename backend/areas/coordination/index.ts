@@ -25,7 +25,8 @@ export const coordinationArea: Area = {
         { name: '其他', value: '8' },
       ],
     }
-    for (const [type, entries] of Object.entries(dictionaries)) world.dictionaries.set(type, entries)
+    for (const [type, entries] of Object.entries(dictionaries))
+      world.dictionaries.set(type, entries)
   },
   routes: [
     ...cityBoardRoutes,

@@ -59,7 +59,10 @@ function holderRows(call: Call<{ projectType: string }>) {
     .map((region) => {
       const row = sysRegionOf(call, region)
       const { holder } = region
-      return { ...row, stadholderName: holder ? `${holder.area} ${row.stadholderName}` : '其他区域' }
+      return {
+        ...row,
+        stadholderName: holder ? `${holder.area} ${row.stadholderName}` : '其他区域',
+      }
     })
 }
 

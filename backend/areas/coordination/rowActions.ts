@@ -78,7 +78,9 @@ export const rowActionRoutes = [
     const matches = (text: string) =>
       engineer && isAccurateSearch === '1' ? text === engineer : text.includes(engineer)
     const found = stations
-      .filter((station) => (!stationId || station.id === stationId) && (isSp !== '1' || station.isSp))
+      .filter(
+        (station) => (!stationId || station.id === stationId) && (isSp !== '1' || station.isSp),
+      )
       .flatMap((station) =>
         station.engineers.map((id) => ({
           id,

@@ -67,7 +67,8 @@ export const inPhase =
   (incident) =>
     phases.includes(phaseOf(incident))
 
-export const daysFromToday = (time: Date) => dayjs(time).startOf('day').diff(dayjs().startOf('day'), 'day')
+export const daysFromToday = (time: Date) =>
+  dayjs(time).startOf('day').diff(dayjs().startOf('day'), 'day')
 const hoursSince = (time?: Date) => (time ? dayjs().diff(time, 'hour', true) : -Infinity)
 
 export const isOpen = not(inPhase('closed', 'cancelled'))

@@ -145,7 +145,9 @@ function orderOf(world: World, regions: Region[], position: number, situation: S
   })
   if (moved) moveVisit(world, incident, moved)
   if (given.state) {
-    const ended = dayjs(incident.created).add(Math.min(given.hoursOld - 0.1, 30), 'hour').toDate()
+    const ended = dayjs(incident.created)
+      .add(Math.min(given.hoursOld - 0.1, 30), 'hour')
+      .toDate()
     for (const record of incident.records) {
       if (record.entered > ended) record.entered = ended
       if (record.left && record.left > ended) record.left = ended
@@ -198,7 +200,9 @@ export function createCoordination(world: World): CoordinationRecords {
   // The number of situations is one more than a multiple of the sites', so each round shifts the
   // situations by one site.
   const situations = Array.from({ length: 5 }, createSituations).flat()
-  const orders = situations.map((situation, position) => orderOf(world, regions, position, situation))
+  const orders = situations.map((situation, position) =>
+    orderOf(world, regions, position, situation),
+  )
   world.incidents.list.push(...orders)
 
   const delayed = orders.filter(

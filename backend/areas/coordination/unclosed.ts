@@ -31,7 +31,10 @@ const properties = [
 
 export const unclosedDictionaries = {
   process_property: properties,
-  since_inc_create_days: [3, 7, 15, 30].map((days) => ({ name: `${days}天以上`, value: `${days}` })),
+  since_inc_create_days: [3, 7, 15, 30].map((days) => ({
+    name: `${days}天以上`,
+    value: `${days}`,
+  })),
   yes_no: [
     { name: '是', value: '1' },
     { name: '否', value: '0' },

@@ -22,7 +22,13 @@ export const specialists: Person[] = [
 export const regionHead: Person = { username: 'wanghong', name: '王宏', mobile: '13800010031' }
 
 export function personOf({ world }: Pick<Call, 'world'>, username: string): Person | undefined {
-  const people = [...world.accounts.list, ...engineers, ...stationEngineers, ...specialists, regionHead]
+  const people = [
+    ...world.accounts.list,
+    ...engineers,
+    ...stationEngineers,
+    ...specialists,
+    regionHead,
+  ]
   return people.find((person) => person.username === username)
 }
 

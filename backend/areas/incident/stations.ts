@@ -40,7 +40,15 @@ const station = (id: string, name: string, cityId: string, ...engineers: string[
   engineers,
 })
 
-const xuhui = station('101', '上海徐汇服务站', '310100', 'engineer', 'zhaolei', 'sunqian', 'zhoubin')
+const xuhui = station(
+  '101',
+  '上海徐汇服务站',
+  '310100',
+  'engineer',
+  'zhaolei',
+  'sunqian',
+  'zhoubin',
+)
 
 export const stations: Station[] = [
   xuhui,
