@@ -1,9 +1,9 @@
 import { minuteText } from '@/core/dates'
 import { isMobile } from '@/core/mobile'
 import * as api from '@/data/coordination/endpoints'
-import { otherTiles, type OtherField } from '@/data/coordination/indicators'
+import type { OtherField } from '@/data/coordination/indicators'
 import type { CityFilter } from '@/data/coordination/records'
-import { toDoTiles, type ToDoField } from '@/data/coordination/toDo'
+import type { ToDoField } from '@/data/coordination/toDo'
 import { getMyToDoCount } from '@/data/incident/lists/endpoints'
 import type { AreaTreeNode } from '@/data/regions/records'
 import { handle, Refusal, type Call } from '../../api'
@@ -18,6 +18,7 @@ import { boardPage, ordersOf, regionOf, sysRegionOf, type Region } from './recor
 import {
   among,
   awaitsApproval,
+  awaitsParts,
   both,
   countBy,
   countIndicators,
@@ -62,7 +63,7 @@ const otherRules: Record<OtherField, Rule> = {
   jfqrzCount: both(isOpen, ({ hangUp }) => hangUp?.reason === '等待第三方配合'),
   jrsmdCount: both(isOpen, visitOn(0)),
   mrsmdCount: both(isOpen, visitOn(1)),
-  bjCount: both(isOpen, ({ parts }) => parts !== undefined),
+  bjCount: both(isOpen, awaitsParts),
   clzCount: inPhase('depart', 'arrive', 'work'),
   qtjsclCount: inPhase('dispatch'),
 }
@@ -102,8 +103,9 @@ export const cityBoardRoutes = [
     const { searchType, searchValue, screenNumType, search } = call.fields
     const rule = {
       jrgk: indicatorRule(searchValue, screenNumType),
-      我的待办: ruleAt(toDoTiles, toDoRules(call.world), searchValue),
-      其他: ruleAt(otherTiles, otherRules, searchValue),
+      我的待办: ruleAt(toDoRules(call.world), searchValue),
+      // This panel has no index 6.
+      其他: searchValue === '7' ? otherRules.qtjsclCount : ruleAt(otherRules, searchValue),
     }[searchType]
     return boardPage(call, filtered(call).filter(rule ?? never), search, (incident) =>
       reviewOf(call.world, incident),

@@ -1,5 +1,5 @@
 import * as api from '@/data/coordination/endpoints'
-import { statusTiles, type StatusField } from '@/data/coordination/indicators'
+import type { StatusField } from '@/data/coordination/indicators'
 import { handle, type Call } from '../../api'
 import type { World } from '../../world'
 import type { Incident } from '../incident/records'
@@ -24,16 +24,16 @@ import {
 } from './rules'
 
 const statusRules: Record<StatusField, Rule> = {
+  jrxd: isNew,
   jrsm: both(isOpen, visitOn(0)),
   mrsm: both(isOpen, visitOn(1)),
   xtdjd: both(inPhase('accept'), withCoordinator),
   yjddlx: inPhase('appoint'),
   yyydfp: both(inPhase('pool'), hasVisit),
   gcsdjd: both(inPhase('accept'), not(withCoordinator)),
-  lxsb: both(inPhase('appoint'), contactFailed),
-  jrxd: isNew,
   jrygd: both(inPhase('closed'), endedToday),
   jrycd: both(inPhase('cancelled'), endedToday),
+  lxsb: both(inPhase('appoint'), contactFailed),
   wgd: isOpen,
   sevenCwd: openFor(7, 15),
   fifteenCwd: openFor(15, 30),
@@ -92,7 +92,7 @@ export const nationalBoardRoutes = [
     const rule =
       screenType === 'jrgk'
         ? indicatorRule(screenVal, screenNumType)
-        : ruleAt(statusTiles, statusRules, screenVal)
+        : ruleAt(statusRules, screenVal)
     return boardPage(call, ordersIn(call.world, screenUser, projectType).filter(rule), search)
   }),
 ]

@@ -9,6 +9,7 @@ import { nameOf, personOf } from '../incident/people'
 import type { Project } from '../incident/process'
 import { currentOf, stateOf, timeText, type Incident } from '../incident/records'
 import { placeOf, stationOf } from '../incident/stations'
+import { pendingPartsOf } from '../parts/lines'
 
 export interface Region {
   id: string
@@ -131,7 +132,7 @@ function boardRowOf(call: Call, incident: Incident): Sent<BoardIncidentRow> {
     cname: city?.text === province?.text ? null : (city?.text ?? null),
     aname: district?.text ?? null,
     visitAddress: incident.customer.address,
-    borrowState: incident.parts?.code ?? null,
+    borrowState: pendingPartsOf(incident)?.code ?? null,
     supervisorCount: followUpsOf(call.world, incident).length,
     izCurrentPerson: handler?.username === call.user.username,
     processActivityId: currentOf(incident).step.id,

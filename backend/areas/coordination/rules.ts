@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
-import type { IndexedCell } from '@/data/coordination/cells'
-import { indicators, type IndicatorField } from '@/data/coordination/indicators'
+import type { AbnormalIndicators, IndicatorField } from '@/data/coordination/indicators'
 import { currentOf, passed, type Incident } from '../incident/records'
+import { pendingPartsOf } from '../parts/lines'
 
 /* What the boards count. A count and its list use the same rule, so they always agree. */
 
@@ -33,15 +33,9 @@ export const countBy = <Field extends string>(rules: Record<Field, Rule>, orders
     Object.entries<Rule>(rules).map(([field, rule]) => [field, orders.filter(rule).length]),
   ) as Record<Field, number>
 
-/** The rule of the tile that a list request names by its index. */
-export function ruleAt<Field extends string>(
-  tiles: readonly IndexedCell<Field>[],
-  rules: Record<NoInfer<Field>, Rule>,
-  index: string,
-): Rule {
-  const tile = tiles.find((one) => String(one.index) === index)
-  return tile ? rules[tile.field] : never
-}
+/** The rule that a list request names by its index, which is its position in the table. */
+export const ruleAt = (rules: Record<string, Rule>, index: string | number): Rule =>
+  Object.values(rules)[Number(index)] ?? never
 
 type Phase =
   | Exclude<Incident['state'], 'live'>
@@ -78,6 +72,7 @@ export const hasArrived: Rule = (incident) =>
   inPhase('work')(incident) || passed(incident, (step) => step.visit === true) !== undefined
 export const withCoordinator: Rule = ({ handler, coordinator }) => handler === coordinator
 export const awaitsApproval: Rule = ({ approver }) => approver !== undefined
+export const awaitsParts: Rule = (incident) => pendingPartsOf(incident) !== undefined
 export const contactFailed: Rule = ({ coordination }) =>
   Boolean(coordination?.appointment?.failReason)
 
@@ -116,9 +111,9 @@ const indicatorRules: Record<IndicatorField, Rule> = {
   gcscrsmwjsqr: both(inPhase('depart'), visitOn(1), ({ visitStatus }) => !visitStatus),
   todayNewOrder: isNew,
   orderDay30: openFor(30),
-  partsWjssq: both(isOpen, ({ hangUp, parts }) => hangUp?.reason === '等待备件' && !parts),
-  partsWjssm: both(inPhase('depart'), ({ parts }) => parts?.code === 10717),
-  partsWjstf: ({ parts }) => parts?.code === 10719,
+  partsWjssq: both(isOpen, not(awaitsParts), ({ hangUp }) => hangUp?.reason === '等待备件'),
+  partsWjssm: both(inPhase('depart'), (one) => pendingPartsOf(one)?.code === 10717),
+  partsWjstf: (one) => pendingPartsOf(one)?.code === 10719,
 }
 
 /** The first sub-count is for key customers, the second for all others. */
@@ -126,14 +121,17 @@ const ofKeyCustomer: Rule = ({ customer }) => customer.level !== undefined
 const subCountRules: Record<string, Rule> = { 0: ofKeyCustomer, 1: not(ofKeyCustomer) }
 
 export const indicatorRule = (index: string, screenNumType: string): Rule =>
-  both(ruleAt(indicators, indicatorRules, index), subCountRules[screenNumType] ?? always)
+  both(ruleAt(indicatorRules, index), subCountRules[screenNumType] ?? always)
 
 export const countIndicators = (orders: Incident[]) =>
   Object.fromEntries(
-    indicators.flatMap(({ index, field, split }) =>
-      (split ? ['', '0', '1'] : ['']).map((part) => [
-        field + part,
-        orders.filter(indicatorRule(String(index), part)).length,
-      ]),
-    ),
-  )
+    Object.entries(indicatorRules).flatMap(([field, rule]) => {
+      const found = orders.filter(rule)
+      const first = found.filter(ofKeyCustomer).length
+      return [
+        [field, found.length],
+        [`${field}0`, first],
+        [`${field}1`, found.length - first],
+      ]
+    }),
+  ) as AbnormalIndicators

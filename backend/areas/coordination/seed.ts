@@ -6,6 +6,8 @@ import { personOf } from '../incident/people'
 import { currentOf, type Customer, type Incident } from '../incident/records'
 import { order, type Given } from '../incident/seed'
 import { stationOf, stations } from '../incident/stations'
+import { materials } from '../parts/catalogue'
+import { addLine } from '../parts/lines'
 import type { CoordinationRecords, FollowUp, Grab, Offer, Region } from './records'
 
 /* Orders 300 to 599: every situation that a board counts, spread over the cities and projects. */
@@ -50,13 +52,15 @@ const contracts = {
 
 const contacts = ['李娜', '张建国', '王芳', '刘洋', '陈静', '杨帆', '黄丽']
 
-interface Situation extends Given {
+interface Situation extends Omit<Given, 'project'> {
   /** Left out, one of the repair projects. */
   project?: keyof typeof contracts
   /** Who has the order. Left out, an engineer of the city. */
   by?: 'coordinator' | 'nobody'
   /** The visit has been put off by so many days, for a cause of this class. */
   moved?: [days: number, cause: string]
+  /** A part that waits to be signed for, or whose old part waits to be returned. */
+  part?: 'shipped' | 'used'
 }
 
 const days = (count: number) => count * 24 + 3
@@ -86,12 +90,12 @@ const createSituations = (): Situation[] => [
   { hoursOld: days(5), step: 2, visit: [0, '10:00'], moved: [4, '服务方原因'] },
   { hoursOld: days(3), step: 2, visit: [0, '09:30'], moved: [9, '不可抗力'] },
   { hoursOld: days(8), step: 2, visit: [-2, '16:00'], moved: [2, '客户原因'] },
-  { hoursOld: days(9), step: 2, visit: [2, '15:00'], parts: { code: 10717, count: 1 } },
+  { hoursOld: days(9), step: 2, visit: [2, '15:00'], part: 'shipped' },
   { hoursOld: days(1), step: 3, visit: [-1, '16:30'] },
   { hoursOld: 2.5, step: 3, visit: [0, '13:00'] },
   { hoursOld: days(12), step: 4, visit: [-10, '10:00'], hangUp: hangUp('等待备件') },
   { hoursOld: days(18), step: 4, visit: [-15, '14:00'], hangUp: hangUp('等待第三方配合') },
-  { hoursOld: days(36), step: 4, visit: [-30, '09:00'], parts: { code: 10719, count: 1 } },
+  { hoursOld: days(36), step: 4, visit: [-30, '09:00'], part: 'used' },
   { hoursOld: days(6), step: 5, visit: [-4, '11:00'] },
   { hoursOld: days(1), step: 5, visit: [0, '08:30'], approver: 'liumin', handler: 'liumin' },
   { hoursOld: 3.5, step: 5, visit: [0, '09:00'], state: 'closed' },
@@ -117,8 +121,20 @@ function moveVisit(world: World, incident: Incident, [by, cause]: [number, strin
   })
 }
 
+function addPart(incident: Incident, state: Situation['part']): void {
+  const { created, id, customer } = incident
+  addLine(incident, 2, materials.belt, {
+    applied: created,
+    delivery: { logisticsId: '1', logisticsNo: `SF14025${id}`, mobile: customer.mobile },
+    ...(state === 'used' && {
+      received: dayjs(created).add(2, 'day').toDate(),
+      use: { type: 1, desc: '皮带老化打滑', returnBarcode: '', photoIds: [] },
+    }),
+  })
+}
+
 function orderOf(world: World, regions: Region[], position: number, situation: Situation) {
-  const { project, by, moved, ...given } = situation
+  const { project, by, moved, part, ...given } = situation
   const [cityId, branch, address, latitude, longitude] = cycle(sites, position)
   const contract = project ?? cycle(['office', 'bank', 'hospital', 'office'] as const, position)
   const [company, kind, services] = contracts[contract]
@@ -143,6 +159,7 @@ function orderOf(world: World, regions: Region[], position: number, situation: S
     partyaNo: `KH-${70300 + position}`,
     ...given,
   })
+  if (part) addPart(incident, part)
   if (moved) moveVisit(world, incident, moved)
   if (given.state) {
     const ended = dayjs(incident.created)
