@@ -8,6 +8,7 @@ import { filesArea } from './files'
 import { homeArea } from './home'
 import { incidentArea } from './incident'
 import { mapArea } from './map'
+import { paidOrdersArea } from './paidOrders'
 import { partsArea } from './parts'
 import { profileArea } from './profile'
 import { regionsArea } from './regions'
@@ -37,4 +38,5 @@ export const areas: Area[] = [
   homeArea,
   tasksArea,
   walletArea,
+  paidOrdersArea,
 ]
