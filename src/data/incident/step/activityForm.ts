@@ -112,7 +112,7 @@ function fieldsIn(form: OrEmpty<ActivityForm>): ActivityField[] {
 }
 
 /** How a missing value is asked for. */
-const requests: Record<FieldType, string> = {
+export const missingValuePrompts: Record<FieldType, string> = {
   remarks: '请输入',
   text: '请输入',
   number: '请输入',
@@ -123,7 +123,7 @@ const requests: Record<FieldType, string> = {
 }
 
 export function isFieldType(type: string): type is FieldType {
-  return Object.hasOwn(requests, type)
+  return Object.hasOwn(missingValuePrompts, type)
 }
 
 /** What is wrong with a field; `cusEquSn` is the serial number of the reported device. */
@@ -131,7 +131,7 @@ export function fieldFault(field: ActivityField, cusEquSn = ''): string | undefi
   const { activityFieldName: name, activityFieldType: type, activityFieldValue: value } = field
   if (!value) {
     const missing = is(field.activityFieldRequired, 1) && isFieldType(type)
-    return missing ? `${requests[type]} ${name}` : undefined
+    return missing ? `${missingValuePrompts[type]} ${name}` : undefined
   }
   if (type === 'time' && !field.activityFieldValueDate) return `请完整选择 ${name}日期`
   if (type === 'time' && !field.activityFieldValueTime) return `请完整选择 ${name}时间`

@@ -1,0 +1,120 @@
+import { isDecimal, isPositiveDecimal } from '@/core/money'
+import { is, listOf, type ServerCode } from '@/core/values'
+import type { SysFile } from '../files/records'
+import type { FeeFields, RefusedFee, SpecialCostFormConfig } from './records'
+import type { UpstreamCostRouteParam } from './routes'
+
+/** A fee type or an approver. A prefilled one that is no longer offered has no name. */
+export interface FeeChoice {
+  value: ServerCode
+  name: string
+  /** The explanation of a fee type. */
+  remarks?: string
+}
+
+/** What the engineer enters on a fee form. `type` and `approver` hold at most one choice. */
+export interface FeeEntry {
+  type: FeeChoice[]
+  amount: string
+  reason: string
+  files: SysFile[]
+  approver: FeeChoice[]
+}
+
+/** What a fee form offers, and what it starts with. */
+export interface FeeOffer {
+  types: FeeChoice[]
+  approvers: FeeChoice[]
+  prefill: FeeEntry
+  warning?: string
+}
+
+export const feeNotices = { approved: '当前审核通过！', recorded: '当前单据特殊费用申请成功！' }
+
+const blankEntry = (): FeeEntry => ({ type: [], amount: '', reason: '', files: [], approver: [] })
+
+const chosen = (value: ServerCode = '', name = '', remarks?: string): FeeChoice[] =>
+  value === '' ? [] : [{ value, name, remarks }]
+
+const choicesOf = (config: SpecialCostFormConfig) => ({
+  types: listOf(config.types),
+  approvers: listOf(config.approvalPerson).map(({ id, userNameCn }) => ({
+    value: id,
+    name: `${userNameCn}(${id})`,
+  })),
+})
+
+export const lacksApprovers = (config: SpecialCostFormConfig): boolean =>
+  is(config.isAreaApproval, 1) && !listOf(config.approvalPerson).length
+
+/** The direct request keeps nulls, hence the `??`. */
+export const downstreamOffer = (config: SpecialCostFormConfig): FeeOffer => ({
+  ...choicesOf(config),
+  prefill: {
+    ...blankEntry(),
+    approver: chosen(config.defaultApproverId ?? '', config.defaultApproverName ?? ''),
+  },
+})
+
+/** Of the cached `photos`, only those that the downstream application has sent are taken over. */
+export function upstreamOffer(
+  config: SpecialCostFormConfig,
+  record: UpstreamCostRouteParam['param'],
+  photos: SysFile[],
+): FeeOffer {
+  const ids = (record.applyFile ?? '').split(',')
+  return {
+    ...choicesOf(config),
+    prefill: {
+      type: chosen(record.applyType, record.applyTypeText, record.shuoMingTest),
+      amount: String(record.applyAmount ?? ''),
+      reason: record.reason ?? '',
+      files: photos.filter(({ id }) => ids.includes(String(id))),
+      approver: [],
+    },
+  }
+}
+
+export function resubmissionOffer(answer: RefusedFee): FeeOffer {
+  const refused = answer.historySpecialCostApply || undefined
+  const types = listOf(answer.applyTypeList)
+  const users = listOf(answer.userList)
+  const type = types.find(({ value }) => is(refused?.applyType, value))
+  const user = users.find(({ id }) => is(refused?.approvalPerson, id))
+  return {
+    types,
+    approvers: users.map(({ id, userNameCn }) => ({ value: id, name: userNameCn })),
+    warning: answer.warnMsg,
+    prefill: {
+      type: chosen(refused?.applyType, type?.applyTypeName, type?.remarks),
+      amount: String(refused?.applyAmount ?? ''),
+      reason: refused?.reason ?? '',
+      files: listOf(answer.fileList),
+      approver: chosen(refused?.approvalPerson, user?.userNameCn),
+    },
+  }
+}
+
+export function entryError({ type, amount, reason, approver }: FeeEntry): string | undefined {
+  if (!type.length) return '请选择申请类型'
+  // An empty text counts as 0 here.
+  if (Number(amount) <= 0) return '请输入申请金额'
+  if (!isPositiveDecimal(amount.trim())) return '请输入正确金额数'
+  if (!reason.trim()) return '请输入申请原因'
+  return approver.length ? undefined : '请选择审批人'
+}
+
+export const feeFieldsOf = ({ type, amount, reason, approver, files }: FeeEntry): FeeFields => ({
+  applyType: type[0]?.value ?? '',
+  applyAmount: Number(amount),
+  reason,
+  approvePerson: String(approver[0]?.value ?? ''),
+  applyFile: files.map(({ id }) => id).join(),
+})
+
+/** What the reviewer's decision lacks. He may confirm an amount of 0. */
+export function decisionError(amount: string, opinion: string): string | undefined {
+  if (!amount.trim()) return '请输入确认金额'
+  if (!isDecimal(amount.trim())) return '请输入正确金额数'
+  return opinion.trim() ? undefined : '请输入审批意见'
+}

@@ -1,0 +1,36 @@
+import { callApi, postFault, sendDirect } from '@/core/request'
+import { listOf } from '@/core/values'
+import * as api from '@/data/fees/endpoints'
+import { lacksApprovers } from '@/data/fees/feeForm'
+import { toast } from '@/platform/overlays'
+
+/** The two sides of an order's settlement, each with its own form and history. */
+export const feeSides = {
+  downstream: {
+    config: api.apSpecExPage,
+    applications: api.specialFeeApplied,
+    historyPage: 'pages/module/workorder/apSpecEx/apSpecExHistory',
+  },
+  upstream: {
+    config: api.apSpecExUpPage,
+    applications: api.specialFeeUpApplied,
+    historyPage: 'pages/module/workorder/apSpecEx/shangYouapSpecExHistory',
+  },
+} as const
+
+export type FeeSide = keyof typeof feeSides
+
+export async function loadApplications(side: FeeSide, incidentId: string) {
+  const answer = await callApi(feeSides[side].applications, { incidentId })
+  return answer && listOf(answer.data)
+}
+
+export async function loadConfig(side: FeeSide, order: api.FeeFormQuery) {
+  const { groupId, projectId, incidentId } = order
+  const response = await sendDirect(feeSides[side].config, { groupId, projectId, incidentId })
+  const fault = postFault(response, '数据获取错误')
+  if (fault) return void toast(fault)
+  const config = response?.data.data ?? {}
+  if (lacksApprovers(config)) toast('未配置审核人，请联系区域协调')
+  return config
+}
