@@ -20,6 +20,12 @@ export const feeSides = {
 
 export type FeeSide = keyof typeof feeSides
 
+/** What follows an accepted application: a notice, then `next`, or else one page back. */
+export interface FeeOutcome {
+  notice: string
+  next?: () => void
+}
+
 export async function loadApplications(side: FeeSide, incidentId: string) {
   const answer = await callApi(feeSides[side].applications, { incidentId })
   return answer && listOf(answer.data)

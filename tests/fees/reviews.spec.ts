@@ -1,0 +1,67 @@
+import { expect, openPage, sent, signIn, startAt, test } from '../support/app'
+import { button, choose, says, shown } from '../support/screen'
+
+const review = 'pages/module/workerQuYu/guanDan-teFei-shenHe/gaiyuequerenpage'
+
+test('a change of appointment is agreed to with a class, an appointment without', async ({
+  page,
+  server,
+}) => {
+  const [change, , appointment] = server.world.bookings.filter(
+    ({ applicant }) => applicant === 'applicant',
+  )
+  // The catalogue's empty list comes last, and must not replace that of the review.
+  let release = () => {}
+  await page.route('**/changeContractClassList*', async (route) => {
+    await new Promise<void>((resolve) => (release = resolve))
+    await route.fulfill({ json: { code: 0, data: [] } })
+  })
+  await signIn(page, 'coordinator')
+  await openPage(page, review, { param: { incidentId: '30175', isAppointment: '' } })
+  await expect(page.getByText('13:00~14:00')).toBeVisible()
+  release()
+  await page.getByLabel('审核意见').fill('已与客户核实')
+  await button(page, '同意').click()
+  await says(page, '请选择改约分类')
+  await choose(page, '改约分类', '客户原因', '时间变更', '客户要求延期')
+  await button(page, '确定').click()
+
+  server.fail('appointmentApprovalAudit', { code: 500, msg: '系统繁忙' }, 1)
+  await button(page, '同意').click()
+  await says(page, '系统繁忙')
+  await button(page, '同意').click()
+  await expect(page).toHaveURL(/home\/home/)
+  expect(sent(server, 'appointmentApprovalAudit').at(-1)).toEqual({
+    id: change?.id,
+    changeContractStatisticsType: '客户原因',
+    changeContractClass: '112',
+    changeContractClassName: '客户原因/时间变更/客户要求延期',
+    approvalStatus: '1',
+    coordinationApprovalDescription: '已与客户核实',
+  })
+  expect(change?.incident.visitTime).toEqual(change?.visitTime)
+
+  await openPage(page, review, { param: { incidentId: '30177', isAppointment: 1 } })
+  await expect(page.getByText('预约备注')).toBeVisible()
+  await expect(page.getByText('改约分类')).toHaveCount(0)
+  await page.getByLabel('审核意见').fill('时间太晚')
+  await button(page, '拒绝').click()
+  await expect(page).toHaveURL(/home\/home/)
+  expect(appointment).toMatchObject({ status: 2, incident: { visitTime: undefined } })
+})
+
+test('the waiting lists lead to read-only pages', async ({ page }) => {
+  await startAt(page, 'applicant', 'pages/tabBar/other/specialFee/waitSpecialCost')
+  const cards = shown(page).getByRole('article')
+  await expect(cards).toHaveCount(2)
+  await cards.filter({ hasText: '¥ 200' }).getByRole('button', { name: '查看' }).click()
+  await expect(page.getByText('急诊不能停机')).toBeVisible()
+  await expect(shown(page).getByRole('textbox')).toHaveCount(0)
+  await button(page, '历史特费').click()
+  await expect(shown(page).getByText('申请金额', { exact: true })).toHaveCount(4)
+
+  await openPage(page, 'pages/tabBar/other/waitAppointment')
+  await expect(cards).toHaveText([/GD2600175.*\d \d\d:\d\d【审批人】林晓燕/, /GD2600176/])
+  await cards.first().getByRole('button', { name: '查看' }).click()
+  await expect(page).toHaveURL(/project-detail.*30175/)
+})
