@@ -5,7 +5,7 @@ import { addPhoto, answer, asks, button, choose, says, shown } from '../support/
 const detail = 'pages/module/workorder/detail'
 
 async function openForm(page: Page, entry: string) {
-  await button(page, '更多').click()
+  await shown(page).getByRole('button', { name: '更多' }).click()
   await page.getByText(entry, { exact: true }).click()
 }
 
@@ -62,7 +62,7 @@ test('a fee is applied for, refused, resubmitted and approved', async ({ page, s
   await exception.getByRole('button', { name: '去处理' }).click()
   await expect(page.getByText('驳回原因：金额过高')).toBeVisible()
   await expect(photos(page)).toHaveCount(1)
-  await button(page, '历史 1').click()
+  await page.getByText('历史 1').click()
   await expect(shown(page).getByText('审批不通过')).toBeVisible()
   await page.goBack()
   await shown(page).getByLabel('申请金额(元)').fill('200')
@@ -91,7 +91,7 @@ test('a fee that is approved at once prefills the upstream form', async ({ page,
   await expect(page).toHaveURL(/shangYouApSpecEx/)
   await expect(shown(page).getByLabel('申请原因')).toHaveValue('货梯停用，100% 人工搬运')
   await expect(photos(page)).toHaveCount(1)
-  await button(page, '历史 0').click()
+  await shown(page).getByText('历史 0').click()
   await expect(page.getByText('没有更多数据了')).toBeVisible()
   await page.goBack()
   await button(page, '提交').click()

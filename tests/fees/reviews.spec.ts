@@ -16,7 +16,7 @@ test('a change of appointment is agreed to with a class, an appointment without'
     await new Promise<void>((resolve) => (release = resolve))
     await route.fulfill({ json: { code: 0, data: [] } })
   })
-  await signIn(page, 'coordinator')
+  await signIn(page, 'supervisor')
   await openPage(page, review, { param: { incidentId: '30175', isAppointment: '' } })
   await expect(page.getByText('13:00~14:00')).toBeVisible()
   release()

@@ -23,7 +23,7 @@ test('a rejected attachment is replaced and resubmitted', async ({ page, server 
   server.fail('reFillConfirm', 'drop')
   await button(page, '确认提交').click()
   await says(page, '加载失败')
-  server.heal()
+  server.heal('reFillConfirm')
   await button(page, '确认提交').click()
   await expect(page).toHaveURL(/home\/home/)
   await expect(exception).toHaveCount(0)
