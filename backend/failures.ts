@@ -51,7 +51,21 @@ export async function respond(
   if (failure === 'lose') return breakOff(reply)
   if (failure) await wait(failure.late)
   if (!(answer instanceof Reply)) return reply.send(answer)
-  return reply.code(answer.status).type(answer.type).send(answer.body)
+  void reply.code(answer.status).type(answer.type)
+  return Buffer.isBuffer(answer.body) ? sendBytes(reply, answer.body) : reply.send(answer.body)
+}
+
+/** Serves the requested byte range: without that, a browser can't seek in a video. */
+function sendBytes(reply: FastifyReply, bytes: Buffer) {
+  const [, first, last] = /^bytes=(\d+)-(\d*)$/.exec(reply.request.headers.range ?? '') ?? []
+  const start = Number(first)
+  const end = Math.min(Number(last || Infinity), bytes.length - 1)
+  void reply.header('accept-ranges', 'bytes')
+  if (!first || start > end) return reply.send(bytes)
+  return reply
+    .code(206)
+    .header('content-range', `bytes ${start}-${end}/${bytes.length}`)
+    .send(bytes.subarray(start, end + 1))
 }
 
 function breakOff(reply: FastifyReply) {

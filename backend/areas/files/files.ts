@@ -4,7 +4,7 @@ import * as api from '../../../src/data/files/endpoints'
 import type { FileReport, SysFile, SysFileReport } from '../../../src/data/files/records'
 import { handle, handleOpen, Refusal, type Call, type Reply, type Sent } from '../../api'
 import { fileReply } from './objectStore'
-import { samplePdf, samplePicture, type PictureSubject } from './samples'
+import { samplePdf, samplePicture, sampleVideo, type PictureSubject } from './samples'
 
 export interface StoredFile {
   id: string
@@ -43,6 +43,8 @@ export function createFiles() {
     /** Seeds a PNG picture. `name` has no extension. */
     addPicture: (name: string, subject: PictureSubject = 'rack') =>
       add(`${name}.png`, '.png', samplePicture(subject)),
+    /** Seeds a short, seekable WebM video. `name` has no extension. */
+    addVideo: (name: string) => add(`${name}.webm`, '.webm', sampleVideo),
     /** Seeds a PDF document with `name` as its title. */
     addDocument: (name: string, ...paragraphs: string[]): StoredFile =>
       Object.assign(add(`${name}.pdf`, '.pdf', samplePdf(name, paragraphs)), { paragraphs }),

@@ -1,6 +1,11 @@
+import { readFileSync } from 'node:fs'
 import { crc32, deflateSync } from 'node:zlib'
 
-/* Pictures and documents for seeded records, generated so that the repository needs no media. */
+/* Media for seeded records. Pictures and documents are generated; the video is a small file. */
+
+/** A silent WebM video that shows its own running time. */
+export const sampleVideo = readFileSync(new URL('sample.webm', import.meta.url))
+export const SAMPLE_VIDEO_SECONDS = 20
 
 const WIDTH = 480
 const HEIGHT = 360
