@@ -45,3 +45,9 @@ export function useLoad<Value>(
   if (!lazy) void reload()
   return load
 }
+
+/** The loaded data, asked for again if there is none yet. Fits the `options` of a picker. */
+export async function loadedData<Value>(load: Load<Value>): Promise<Value | undefined> {
+  if (load.data === undefined) await load.reload()
+  return load.data
+}

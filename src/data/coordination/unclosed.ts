@@ -1,5 +1,5 @@
 import { toCount, type ServerCode } from '@/core/values'
-import { tile, type Counts } from './cells'
+import { tile, type CountCell, type Counts } from './cells'
 import type { CountBranch } from './customerTiles'
 import type { ProjectFilter } from './projects'
 
@@ -27,6 +27,14 @@ export interface UnclosedFilter extends ProjectFilter {
   processProperty: ServerCode
   sinceIncCreateDays: ServerCode
   izAppointOverdue: ServerCode
+}
+
+export const noFilter: UnclosedFilter = {
+  projectIds: '',
+  projectType: '',
+  processProperty: '',
+  sinceIncCreateDays: '',
+  izAppointOverdue: '',
 }
 
 /** The filter fields whose choices are a dictionary. */
@@ -84,6 +92,14 @@ export const unclosedTree: CountBranch = {
     },
   ],
 }
+
+const cellsOf = ({ cell, leaves = [], branches = [] }: CountBranch): CountCell[] => [
+  cell,
+  ...leaves,
+  ...branches.flatMap(cellsOf),
+]
+export const tileTitleOf = (field: string): string =>
+  cellsOf(unclosedTree).find((cell) => cell.field === field)?.title ?? ''
 
 /** "已预约" and the tiles below it: their orders can be divided by the day of the appointment. */
 export const isAppointmentTile = (field: string): boolean => field.startsWith('appoint')

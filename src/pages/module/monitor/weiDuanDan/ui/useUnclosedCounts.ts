@@ -1,0 +1,70 @@
+import { computed, ref } from 'vue'
+import { useLoad } from '@/composables/useLoad'
+import { callApi } from '@/core/request'
+import { listOf } from '@/core/values'
+import {
+  queryUnCloseIncAppointCount,
+  queryUnCloseIncStatistics,
+  queryUnCloseIncSupervisorStatistics,
+} from '@/data/coordination/endpoints'
+import {
+  isAppointmentTile,
+  type UnclosedFilter,
+  type UnclosedScope,
+} from '@/data/coordination/unclosed'
+
+const allOrders: UnclosedScope = { incScope: 'incTotal', incAppointScope: '' }
+
+/**
+ * The count tree, the day row and the reason table of the customer's unclosed orders. Every request
+ * reads `filter` as it stands, searched or not.
+ */
+export function useUnclosedCounts(filter: () => UnclosedFilter) {
+  /** The count tapped last. The reason table divides its orders. */
+  let scope = allOrders
+  /** The appointment tile tapped last, whose orders the day row divides. */
+  const weekincScope = ref<string>()
+  const highlighted = computed(() => weekincScope.value ?? 'appointTotal')
+
+  const statistics = useLoad(() => callApi(queryUnCloseIncStatistics, filter()))
+  const tileDays = useLoad(
+    () => callApi(queryUnCloseIncAppointCount, { ...filter(), incScope: highlighted.value }),
+    { lazy: true },
+  )
+  const days = computed(() => {
+    const { data, state, reload } = weekincScope.value ? tileDays : statistics
+    return { data: data && (data.appointDetailCount || {}), state, reload }
+  })
+  const reasons = useLoad(async () => {
+    const answer = await callApi(queryUnCloseIncSupervisorStatistics, { ...filter(), ...scope })
+    return answer && listOf(answer.supervisorVoList)
+  })
+
+  function select(selected: UnclosedScope) {
+    scope = selected
+    void reasons.reset()
+  }
+
+  return {
+    statistics,
+    days,
+    reasons,
+    highlighted,
+    scope: () => scope,
+    selectTile(incScope: string) {
+      if (isAppointmentTile(incScope)) {
+        weekincScope.value = incScope
+        void tileDays.reset()
+      }
+      select({ incScope, incAppointScope: '' })
+    },
+    selectDay: (incAppointScope: string) => select({ incScope: highlighted.value, incAppointScope }),
+    /** Returns the day row to "已预约", without a request. */
+    forgetTile: () => (weekincScope.value = undefined),
+    search() {
+      weekincScope.value = undefined
+      void statistics.reset()
+      select(allOrders)
+    },
+  }
+}
