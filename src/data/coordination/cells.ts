@@ -19,6 +19,9 @@ export type IndexedCell<Field extends string = string> = CountCell<Field> & { in
 
 export type Counts<Field extends string = string> = Partial<Record<Field, ServerCode>>
 
+/** An answer that holds counts, possibly beside other fields such as `code` and `msg`. */
+export type CountSource = Readonly<Record<string, unknown>>
+
 /** The first or the second sub-count; empty for the whole count. */
 export type SubCountFilter = 0 | 1 | ''
 
@@ -46,7 +49,7 @@ export const indexedTile = <Field extends string>(
 
 export function tapOn<Cell extends CountCell>(
   cell: Cell,
-  counts: Counts = {},
+  counts: CountSource = {},
   screenNumType: SubCountFilter = '',
 ): CountTap<Cell> {
   const read = (part: SubCountFilter) => toCount(counts[`${cell.field}${part}`])

@@ -58,7 +58,8 @@ export function useUnclosedCounts(filter: () => UnclosedFilter) {
       }
       select({ incScope, incAppointScope: '' })
     },
-    selectDay: (incAppointScope: string) => select({ incScope: highlighted.value, incAppointScope }),
+    selectDay: (incAppointScope: string) =>
+      select({ incScope: highlighted.value, incAppointScope }),
     /** Returns the day row to "已预约", without a request. */
     forgetTile: () => (weekincScope.value = undefined),
     search() {
