@@ -1,0 +1,92 @@
+import { dateText, timeText } from '@/core/dates'
+import { listOf, type OrEmpty } from '@/core/values'
+import type { SysFile } from '../files/records'
+import type { TaskKind } from './endpoints'
+import type { Assignment, SubTaskRecord, TaskRecord, TaskUserRow } from './records'
+
+export const isBlank = (text: string): boolean => /^ *$/.test(text)
+
+/** The entries of a list that travels as one text. */
+export const splitIds = (joined = ''): string[] => (joined ? String(joined).split(',') : [])
+export const joinIds = (rows: readonly { id: string }[]): string => rows.map(({ id }) => id).join(',')
+
+export type Person = Pick<TaskUserRow, 'id' | 'userNameCn'>
+
+export function personsOf(ids = '', names = ''): Person[] {
+  const nameList = splitIds(names)
+  return splitIds(ids).map((id, index) => ({ id, userNameCn: nameList[index] ?? '' }))
+}
+export const joinNames = (persons: readonly Person[]): string =>
+  persons.map(({ userNameCn }) => userNameCn).join(',')
+
+/** Whether the user is one of a task's co-workers. */
+export const synergyStatus = (synergyPerson: string, itCode: string): boolean =>
+  splitIds(synergyPerson).includes(itCode)
+
+/** The last two characters of a Chinese name, for an avatar; "" for any other name. */
+export const shortName = (name = ''): string => (/^[\u4e00-\u9fa5]+$/.test(name) ? name.slice(-2) : '')
+
+/** An `Assignment` as a form edits it. */
+export interface AssignmentForm {
+  planFinishTime: string
+  responsible: Person[]
+  synergy: Person[]
+}
+
+/** What tasks and sub-tasks have in common. */
+export interface TaskForm extends AssignmentForm {
+  title: string
+  description: string
+  files: SysFile[]
+}
+
+export const kindNames: Record<TaskKind, string> = { task: '任务', subTask: '子任务' }
+
+export const assignmentFormOf = (record: Assignment): AssignmentForm => ({
+  planFinishTime: record.planFinishTime ?? '',
+  responsible: personsOf(record.responsiblePerson, record.responsiblePersonName),
+  synergy: personsOf(record.synergyPerson, record.synergyPersonName),
+})
+
+export const assignmentOf = ({ planFinishTime, responsible, synergy }: AssignmentForm): Assignment => ({
+  planFinishTime,
+  responsiblePerson: joinIds(responsible),
+  responsiblePersonName: joinNames(responsible),
+  synergyPerson: joinIds(synergy),
+  synergyPersonName: joinNames(synergy),
+})
+
+/** The server may send a task's file with nothing but its id. Such a file is a picture. */
+export const shownFiles = (files: OrEmpty<SysFile[]>): SysFile[] =>
+  listOf(files).map((file) => ({ ...file, fileType: file.fileType || '.jpg' }))
+
+export const taskFormOf = (record: TaskRecord | SubTaskRecord): TaskForm => ({
+  ...assignmentFormOf(record),
+  title: ('title' in record ? record.title : record.name) ?? '',
+  description: ('title' in record ? record.description : record.content) ?? '',
+  files: shownFiles(record.sysFileList),
+})
+
+/** Why an edited task or sub-task can't be saved. */
+export function editError(form: Omit<TaskForm, 'files'>, kind: TaskKind): string | undefined {
+  if (!form.planFinishTime) return '请选择结束时间'
+  if (!form.responsible.length) return '请选择处理人'
+  if (isBlank(form.title)) return `请输入${kindNames[kind]}标题`
+  if (isBlank(form.description)) return `请输入${kindNames[kind]}描述`
+}
+
+export type NewTaskForm = Omit<TaskForm, 'files'> & { planStartTime: string }
+
+export function newTaskError(form: NewTaskForm): string | undefined {
+  if (isBlank(form.title)) return '请填写标题'
+  if (isBlank(form.description)) return '请填写描述'
+  if (!form.responsible.length) return '请选择负责人'
+  if (!form.planStartTime) return '请选择计划开始时间'
+  if (!form.planFinishTime) return '请选择计划结束时间'
+}
+
+/** The first time of day that an end time may have. An end without a date becomes today's. */
+export function earliestEndTime(planFinishTime: string, openedAt: Date): string {
+  const isToday = !planFinishTime || planFinishTime.startsWith(dateText(openedAt))
+  return isToday ? timeText(openedAt) : '00:00'
+}

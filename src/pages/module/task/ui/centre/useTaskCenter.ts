@@ -1,0 +1,39 @@
+import { useScollerSimple } from '@/composables/scollerSimple'
+import { useLoad } from '@/composables/useLoad'
+import type { Data, Endpoint, NoFields } from '@/core/endpoint'
+import { callApi } from '@/core/request'
+import { listOf } from '@/core/values'
+import { getKanbanCount, getMyTaskCount, getMyTeam, listMyTask, wkStatus } from '@/data/tasks/endpoints'
+import { onShow } from '@/platform/pages'
+import { signedInUser } from '../signedInUser'
+
+/** What the task centre shows. Each part is loaded on its own, whenever the page shows. */
+export function useTaskCenter() {
+  const assigned = useScollerSimple(listMyTask, () => ({ taskStatus: `${wkStatus.open},${wkStatus.replied}` }), {
+    uniqueBy: (row) => row.taskDetailId,
+  })
+  const counts = useLoad(
+    async () => (await callApi(getMyTaskCount, { loginUser: signedInUser().itCode }))?.data || undefined,
+    { lazy: true },
+  )
+  const boards = {
+    person: useRows(getKanbanCount.person),
+    team: useRows(getKanbanCount.team),
+    other: useRows(getKanbanCount.other),
+  }
+  const teams = useRows(getMyTeam)
+
+  onShow(assigned.reloadData)
+  for (const { reload } of [counts, ...Object.values(boards), teams]) onShow(reload)
+  return { assigned, counts, boards, teams }
+}
+
+function useRows<Row>(endpoint: Endpoint<NoFields, Data<Row[]>>) {
+  return useLoad(
+    async () => {
+      const answer = (await callApi(endpoint)) as Data<Row[] | ''> | undefined
+      return answer && listOf(answer.data)
+    },
+    { lazy: true },
+  )
+}
