@@ -1,10 +1,9 @@
 import { dateTimeText } from '../../../src/core/dates'
 import { is } from '../../../src/core/values'
 import * as api from '../../../src/data/tasks/endpoints'
-import { splitIds } from '../../../src/data/tasks/rules'
 import { handle, page, Refusal, type Call } from '../../api'
 import { sysFileOf } from '../files/files'
-import { found, type AssignedTask } from './records'
+import { found, splitIds, type AssignedTask } from './records'
 
 const { open, replied, archived } = api.wkStatus
 
@@ -22,7 +21,10 @@ export const assignedRoutes = [
   handle(api.listMyTask, (call) => {
     const { taskStatus, search } = call.fields
     const rows = assignedTo(call)
-      .filter(({ status, subject }) => splitIds(taskStatus).includes(String(status)) && subject.includes(search.trim()))
+      .filter(
+        ({ status, subject }) =>
+          splitIds(taskStatus).includes(String(status)) && subject.includes(search.trim()),
+      )
       .map(({ id, subject, senderName, createDate, content, deadlineTime, status }) => ({
         taskDetailId: id,
         subject,
@@ -37,17 +39,26 @@ export const assignedRoutes = [
   }),
 
   handle(api.getWkTaskDetail, (call) => {
-    const { id, taskId, subject, content, exampleIds, status, replyContent, replyFileIds } = findAssigned(call, call.fields.taskDetailId)
+    const { id, taskId, subject, content, exampleIds, status, replyContent, replyFileIds } =
+      findAssigned(call, call.fields.taskDetailId)
     return {
       task: { id: taskId, subject, content, sysFileIds: exampleIds.join(',') || null },
-      taskDetail: { id, taskStatus: String(status), replyContent: replyContent || null, sysFileIds: replyFileIds.join(',') || null },
+      taskDetail: {
+        id,
+        taskStatus: String(status),
+        replyContent: replyContent || null,
+        sysFileIds: replyFileIds.join(',') || null,
+      },
     }
   }),
 
   handle(api.getTaskFiles, (call) => {
     const { taskId, izDetail } = call.fields
     const ids = is(izDetail, 0)
-      ? found(assignedTo(call).find((task) => task.taskId === taskId), '任务').exampleIds
+      ? found(
+          assignedTo(call).find((task) => task.taskId === taskId),
+          '任务',
+        ).exampleIds
       : findAssigned(call, taskId).replyFileIds
     return { files: ids.map((id) => sysFileOf(call.world.files.find(id), call)) }
   }),
@@ -68,7 +79,9 @@ export const assignedRoutes = [
 
   handle(api.delImg, ({ world, fields }) => {
     const file = world.files.find(fields.fileId)
-    const isSubmitted = world.tasks.assigned.some(({ replyFileIds }) => replyFileIds.includes(file.id))
+    const isSubmitted = world.tasks.assigned.some(({ replyFileIds }) =>
+      replyFileIds.includes(file.id),
+    )
     if (file.link?.moduleName !== 'WK' || isSubmitted) throw new Refusal('该文件不能删除')
     world.files.list.splice(world.files.list.indexOf(file), 1)
   }),

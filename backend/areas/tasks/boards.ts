@@ -1,7 +1,16 @@
 import { is } from '../../../src/core/values'
 import * as api from '../../../src/data/tasks/endpoints'
 import { handle } from '../../api'
-import { checkCreator, findBoard, findColumn, findTeam, groupOf, newId, required, teamsOf } from './records'
+import {
+  checkCreator,
+  findBoard,
+  findColumn,
+  findTeam,
+  groupOf,
+  newId,
+  required,
+  teamsOf,
+} from './records'
 
 export const boardRoutes = [
   ...Object.entries(api.getKanbanCount).map(([group, endpoint]) =>
@@ -37,7 +46,10 @@ export const boardRoutes = [
   }),
 
   handle(api.kanbanUpdate, (call) => {
-    const { world: { tasks: all }, fields } = call
+    const {
+      world: { tasks: all },
+      fields,
+    } = call
     const board = findBoard(call, fields.id)
     if (is(fields.type, api.changeTypes.rename)) {
       board.name = required(fields.name, '看板名称')
@@ -69,7 +81,10 @@ export const boardRoutes = [
   }),
 
   handle(api.classifyUpdateAndArchived, (call) => {
-    const { world: { tasks: all }, fields } = call
+    const {
+      world: { tasks: all },
+      fields,
+    } = call
     const column = findColumn(call, fields.id)
     if (is(fields.type, api.changeTypes.rename)) {
       column.name = required(fields.name, '分类名称')

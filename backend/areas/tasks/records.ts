@@ -1,5 +1,4 @@
 import type { Assignment, TaskMessageRow } from '../../../src/data/tasks/records'
-import { splitIds } from '../../../src/data/tasks/rules'
 import { Refusal, type Call } from '../../api'
 
 export interface Team {
@@ -77,6 +76,9 @@ export interface TaskWorld {
   lastId: number
 }
 
+/** The entries of a list that arrives as one text. */
+export const splitIds = (joined: string) => joined.split(',').filter(Boolean)
+
 export const newId = ({ world }: Call) => String(++world.tasks.lastId)
 
 export function found<Item>(item: Item | undefined, name: string): Item {
@@ -104,7 +106,8 @@ export function groupOf(call: Call, board: Board) {
   if (!board.teamId && board.createUser === call.user.username) return 'person'
   if (teamsOf(call).some(({ id }) => id === board.teamId)) return 'team'
   const tasks = call.world.tasks.tasks.filter(({ expansionId }) => expansionId === board.id)
-  if (tasks.some((task) => [task, ...task.subTasks].some((work) => worksOn(call, work)))) return 'other'
+  if (tasks.some((task) => [task, ...task.subTasks].some((work) => worksOn(call, work))))
+    return 'other'
 }
 
 const boardsOf = (call: Call) => call.world.tasks.boards.filter((board) => groupOf(call, board))
@@ -114,15 +117,33 @@ const seesBoard = (call: Call, boardId: string) => boardsOf(call).some(({ id }) 
 export const tasksOf = (call: Call) =>
   call.world.tasks.tasks.filter(({ expansionId }) => seesBoard(call, expansionId))
 
-export const findTeam = (call: Call, id: string) => found(teamsOf(call).find((team) => team.id === id), '团队')
-export const findBoard = (call: Call, id: string) => found(boardsOf(call).find((board) => board.id === id), '看板')
+export const findTeam = (call: Call, id: string) =>
+  found(
+    teamsOf(call).find((team) => team.id === id),
+    '团队',
+  )
+export const findBoard = (call: Call, id: string) =>
+  found(
+    boardsOf(call).find((board) => board.id === id),
+    '看板',
+  )
 export const findColumn = (call: Call, id: string) =>
-  found(call.world.tasks.columns.find((column) => column.id === id && seesBoard(call, column.boardId)), '分类')
-export const findTask = (call: Call, id: string) => found(tasksOf(call).find((task) => task.id === id), '任务')
+  found(
+    call.world.tasks.columns.find((column) => column.id === id && seesBoard(call, column.boardId)),
+    '分类',
+  )
+export const findTask = (call: Call, id: string) =>
+  found(
+    tasksOf(call).find((task) => task.id === id),
+    '任务',
+  )
 
 export function findSubTask(call: Call, id: string) {
   const all = tasksOf(call).flatMap((task) => task.subTasks.map((subTask) => ({ task, subTask })))
-  return found(all.find(({ subTask }) => subTask.id === id), '子任务')
+  return found(
+    all.find(({ subTask }) => subTask.id === id),
+    '子任务',
+  )
 }
 
 export function unarchived(task: Task): Task {

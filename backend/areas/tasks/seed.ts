@@ -7,8 +7,20 @@ import type { AssignedTask, Board, Column, SubTask, Task, TaskWorld, Team } from
 const at = (days: number, time = '18:00') => `${dateFromToday(days, 'day')} ${time}:00`
 
 const teams = (): Team[] => [
-  { id: '1', teamName: '城东服务站', teamType: '1', createUser: 'engineer', members: ['engineer', 'coordinator', 'zhaolei', 'sunqian'] },
-  { id: '2', teamName: '启明搬迁项目组', teamType: '2', createUser: 'supervisor', members: ['supervisor', 'engineer', 'zhoubin', 'liumin'] },
+  {
+    id: '1',
+    teamName: '城东服务站',
+    teamType: '1',
+    createUser: 'engineer',
+    members: ['engineer', 'coordinator', 'zhaolei', 'sunqian'],
+  },
+  {
+    id: '2',
+    teamName: '启明搬迁项目组',
+    teamType: '2',
+    createUser: 'supervisor',
+    members: ['supervisor', 'engineer', 'zhoubin', 'liumin'],
+  },
 ]
 
 const boards = (): Board[] => [
@@ -47,25 +59,55 @@ function boardTasks(world: World): Task[] {
     createDate: at(days, time),
     content,
   })
-  const subTask = (id: number, name: string, progress: number, content = ''): SubTask => ({ ...work(id, 2, 'engineer'), name, progress, content })
-  const task = (taskType: string, title: string, description: string, given: Partial<Task> & Omit<SubTask, 'name' | 'content'>): Task => {
+  const subTask = (id: number, name: string, progress: number, content = ''): SubTask => ({
+    ...work(id, 2, 'engineer'),
+    name,
+    progress,
+    content,
+  })
+  const task = (
+    taskType: string,
+    title: string,
+    description: string,
+    given: Partial<Task> & Omit<SubTask, 'name' | 'content'>,
+  ): Task => {
     const column = columns().find(({ id }) => id === taskType)!
-    return { expansionId: column.boardId, taskType, title, description, planStartTime: at(-10, '09:00'), reportPerson: column.createUser, archived: false, subTasks: [], ...given }
+    return {
+      expansionId: column.boardId,
+      taskType,
+      title,
+      description,
+      planStartTime: at(-10, '09:00'),
+      reportPerson: column.createUser,
+      archived: false,
+      subTasks: [],
+      ...given,
+    }
   }
 
   return [
-    task('21', '整理随车工具和备件', '核对工具清单，补齐网线和硒鼓。', { ...work(101, 1, 'engineer'), progress: 60 }),
+    task('21', '整理随车工具和备件', '核对工具清单，补齐网线和硒鼓。', {
+      ...work(101, 1, 'engineer'),
+      progress: 60,
+    }),
     task('23', '启明数据中心巡检', '检查 12 台服务器和 UPS，拍照留档，出具巡检报告。', {
       ...work(102, 3, 'engineer', 'zhaolei', 'sunqian'),
       progress: 35.5,
       fileIds: [world.files.addPicture('机柜全景').id],
-      subTasks: [subTask(201, '检查硬盘和阵列状态', 100, '导出阵列卡日志。'), subTask(202, 'UPS 放电测试', 20), subTask(203, '编写巡检报告', 0)],
+      subTasks: [
+        subTask(201, '检查硬盘和阵列状态', 100, '导出阵列卡日志。'),
+        subTask(202, 'UPS 放电测试', 20),
+        subTask(203, '编写巡检报告', 0),
+      ],
       messages: [
         message('zhaolei', -1, '16:40', '3 号柜有一块硬盘告警，备件已申请。'),
         message('coordinator', -2, '09:15', '进机房要提前一天报备，请带上身份证。'),
       ],
     }),
-    task('23', '市图书馆自助机巡检', '清洁扫描头，更新借还程序。', { ...work(103, 5, 'zhaolei', 'engineer'), progress: 70 }),
+    task('23', '市图书馆自助机巡检', '清洁扫描头，更新借还程序。', {
+      ...work(103, 5, 'zhaolei', 'engineer'),
+      progress: 70,
+    }),
     task('23', '上季度巡检报告汇总', '汇总各网点的巡检结果，交服务主管。', {
       ...work(104, -6, 'sunqian', 'engineer'),
       progress: 100,
@@ -74,15 +116,29 @@ function boardTasks(world: World): Task[] {
       subTasks: [subTask(204, '收集各网点签收单', 100, '共 12 份。')],
       messages: [message('sunqian', -6, '17:20', '报告已提交。')],
     }),
-    task('25', '复盘上月超时工单', '逐单说明超时原因，并提出改进办法。', { ...work(105, 7, 'supervisor', 'engineer'), progress: 10 }),
+    task('25', '复盘上月超时工单', '逐单说明超时原因，并提出改进办法。', {
+      ...work(105, 7, 'supervisor', 'engineer'),
+      progress: 10,
+    }),
     ...branches.map((branch, index) =>
-      task('22', `${branch}网点打印机巡检`, '清洁纸路，检查耗材余量。', work(110 + index, 8 + index, index % 2 ? 'sunqian' : 'zhaolei')),
+      task(
+        '22',
+        `${branch}网点打印机巡检`,
+        '清洁纸路，检查耗材余量。',
+        work(110 + index, 8 + index, index % 2 ? 'sunqian' : 'zhaolei'),
+      ),
     ),
   ]
 }
 
 function assignedTasks({ files }: World): AssignedTask[] {
-  const task = (id: number, subject: string, content: string, days: number, given: Partial<AssignedTask> = {}): AssignedTask => ({
+  const task = (
+    id: number,
+    subject: string,
+    content: string,
+    days: number,
+    given: Partial<AssignedTask> = {},
+  ): AssignedTask => ({
     id: String(id),
     taskId: String(id + 100),
     receiver: 'engineer',
@@ -97,14 +153,32 @@ function assignedTasks({ files }: World): AssignedTask[] {
     replyFileIds: [],
     ...given,
   })
-  const reply = (status: number, replyContent: string) => ({ status, replyContent, replyFileIds: [files.addPicture('回执', 'receipt').id] })
+  const reply = (status: number, replyContent: string) => ({
+    status,
+    replyContent,
+    replyFileIds: [files.addPicture('回执', 'receipt').id],
+  })
 
   return [
-    task(301, '上传工装照片', '请按示例拍摄穿工装、戴工牌的正面照，用于更新电子工牌。', 2, { exampleIds: [files.addPicture('工装示例', 'portrait').id] }),
+    task(301, '上传工装照片', '请按示例拍摄穿工装、戴工牌的正面照，用于更新电子工牌。', 2, {
+      exampleIds: [files.addPicture('工装示例', 'portrait').id],
+    }),
     task(302, '备件库存盘点', '盘点个人名下的备件，拍照并写明差异。', -1, { senderName: '林晓燕' }),
-    task(303, '签署安全作业承诺书', '打印承诺书，签字后拍照上传。', -2, reply(wkStatus.replied, '已签字，原件交服务站。')),
+    task(
+      303,
+      '签署安全作业承诺书',
+      '打印承诺书，签字后拍照上传。',
+      -2,
+      reply(wkStatus.replied, '已签字，原件交服务站。'),
+    ),
     task(304, '节假日值班报名', '请回复可以值班的日期。', 4, { withdrawn: true }),
-    task(305, '工具校准登记', '登记万用表的校准日期。', -20, reply(wkStatus.archived, '已校准，有效期一年。')),
+    task(
+      305,
+      '工具校准登记',
+      '登记万用表的校准日期。',
+      -20,
+      reply(wkStatus.archived, '已校准，有效期一年。'),
+    ),
   ]
 }
 

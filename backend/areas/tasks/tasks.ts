@@ -2,10 +2,20 @@ import { dateTimeText } from '../../../src/core/dates'
 import { is } from '../../../src/core/values'
 import * as api from '../../../src/data/tasks/endpoints'
 import type { Assignment } from '../../../src/data/tasks/records'
-import { splitIds } from '../../../src/data/tasks/rules'
 import { handle, page, Refusal, type Call } from '../../api'
 import { sysFileOf } from '../files/files'
-import { findColumn, findSubTask, findTask, found, newId, required, tasksOf, unarchived, type Task, type Work } from './records'
+import {
+  findColumn,
+  findSubTask,
+  findTask,
+  found, splitIds,
+  newId,
+  required,
+  tasksOf,
+  unarchived,
+  type Task,
+  type Work,
+} from './records'
 
 const assignmentIn = ({ fields }: Call<Assignment>): Assignment => ({
   planFinishTime: fields.planFinishTime,
@@ -15,14 +25,22 @@ const assignmentIn = ({ fields }: Call<Assignment>): Assignment => ({
   synergyPersonName: fields.synergyPersonName,
 })
 
-const newWork = (call: Call<Assignment>): Work => ({ ...assignmentIn(call), id: newId(call), progress: 0, fileIds: [], messages: [] })
+const newWork = (call: Call<Assignment>): Work => ({
+  ...assignmentIn(call),
+  id: newId(call),
+  progress: 0,
+  fileIds: [],
+  messages: [],
+})
 
 const editedWork = (call: Call<Assignment & { accessories: string }>) => ({
   ...assignmentIn(call),
   fileIds: splitIds(call.fields.accessories).map((id) => call.world.files.find(id).id),
 })
 
-function taskFieldsIn(call: Call<Pick<Task, 'expansionId' | 'taskType' | 'title' | 'description'>>) {
+function taskFieldsIn(
+  call: Call<Pick<Task, 'expansionId' | 'taskType' | 'title' | 'description'>>,
+) {
   const { expansionId, taskType, title, description } = call.fields
   if (findColumn(call, taskType).boardId !== expansionId) throw new Refusal('分类不属于该看板')
   return { expansionId, taskType, title: required(title, '任务标题'), description }
@@ -34,8 +52,11 @@ const rowOf = ({ subTasks, messages, fileIds, archived, ...task }: Task) => ({
   messageCount: messages.length,
 })
 
-const filesOf = (call: Call, { fileIds }: Work) => fileIds.map((id) => sysFileOf(call.world.files.find(id), call))
-const detailOf = (call: Call, task: Task) => ({ data: { ...rowOf(task), sysFileList: filesOf(call, task) } })
+const filesOf = (call: Call, { fileIds }: Work) =>
+  fileIds.map((id) => sysFileOf(call.world.files.find(id), call))
+const detailOf = (call: Call, task: Task) => ({
+  data: { ...rowOf(task), sysFileList: filesOf(call, task) },
+})
 
 /** The task or sub-task that a message or a progress value belongs to, and its task. */
 function findWork(call: Call, kind: string, id: string): { task: Task; work: Work } {
@@ -50,14 +71,28 @@ function findWork(call: Call, kind: string, id: string): { task: Task; work: Wor
 export const taskRoutes = [
   handle(api.getTaskByClassifyId, (call) => {
     const column = findColumn(call, call.fields.taskType)
-    return page(call, tasksOf(call).filter((task) => task.taskType === column.id && !task.archived).map(rowOf))
+    return page(
+      call,
+      tasksOf(call)
+        .filter((task) => task.taskType === column.id && !task.archived)
+        .map(rowOf),
+    )
   }),
 
-  handle(api.getTaskDetail, (call) => detailOf(call, unarchived(findTask(call, call.fields.taskId)))),
+  handle(api.getTaskDetail, (call) =>
+    detailOf(call, unarchived(findTask(call, call.fields.taskId))),
+  ),
 
   handle(api.addTask, (call) => {
     const { planStartTime, reportPerson } = call.fields
-    call.world.tasks.tasks.unshift({ ...newWork(call), ...taskFieldsIn(call), planStartTime, reportPerson, archived: false, subTasks: [] })
+    call.world.tasks.tasks.unshift({
+      ...newWork(call),
+      ...taskFieldsIn(call),
+      planStartTime,
+      reportPerson,
+      archived: false,
+      subTasks: [],
+    })
   }),
 
   handle(api.taskEdit, (call) => {
@@ -94,7 +129,11 @@ export const taskRoutes = [
   }),
 
   handle(api.getZTaskByTaskId, (call) => ({
-    data: findTask(call, call.fields.masterTaskId).subTasks.map(({ id, name, progress }) => ({ id, name, progress })),
+    data: findTask(call, call.fields.masterTaskId).subTasks.map(({ id, name, progress }) => ({
+      id,
+      name,
+      progress,
+    })),
   })),
 
   handle(api.getZTaskDetail, (call) => {
@@ -111,18 +150,25 @@ export const taskRoutes = [
   handle(api.zTaskEdit, (call) => {
     const { masterTaskId, id, name, content } = call.fields
     const subTask = unarchived(findTask(call, masterTaskId)).subTasks.find((one) => one.id === id)
-    Object.assign(found(subTask, '子任务'), editedWork(call), { name: required(name, '子任务标题'), content })
+    Object.assign(found(subTask, '子任务'), editedWork(call), {
+      name: required(name, '子任务标题'),
+      content,
+    })
   }),
 
   handle(api.zTaskUpdate, (call) => {
     const { task, subTask } = findSubTask(call, call.fields.id)
     const { subTasks } = unarchived(task)
-    if (is(call.fields.type, api.changeTypes.rename)) subTask.name = required(call.fields.name, '子任务标题')
+    if (is(call.fields.type, api.changeTypes.rename))
+      subTask.name = required(call.fields.name, '子任务标题')
     else subTasks.splice(subTasks.indexOf(subTask), 1)
   }),
 
   handle(api.getMessageByTaskId, (call) =>
-    page(call, findWork(call, call.fields.taskClassification, call.fields.masterTaskId).work.messages),
+    page(
+      call,
+      findWork(call, call.fields.taskClassification, call.fields.masterTaskId).work.messages,
+    ),
   ),
 
   handle(api.addMessage, (call) => {

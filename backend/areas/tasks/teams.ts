@@ -1,17 +1,23 @@
 import { is } from '../../../src/core/values'
 import * as api from '../../../src/data/tasks/endpoints'
 import type { TaskUserRow } from '../../../src/data/tasks/records'
-import { splitIds } from '../../../src/data/tasks/rules'
 import { handle, page, Refusal, type Call } from '../../api'
 import { numbered } from '../dictionaries'
 import { engineers, regionHead, specialists } from '../incident/people'
-import { checkCreator, findBoard, findTeam, found, newId, required, teamsOf } from './records'
+import { checkCreator, findBoard, findTeam, found, splitIds, newId, required, teamsOf } from './records'
 
 function usersOf({ world }: Call, searchText = ''): TaskUserRow[] {
   const people = [...world.accounts.list, ...engineers, ...specialists, regionHead]
   return [...new Map(people.map((person) => [person.username, person])).values()]
-    .map(({ username: id, name, mobile }) => ({ id, userNameCn: name, mobile, email: `${id}@example.com` }))
-    .filter(({ id, userNameCn }) => [id, userNameCn].some((text) => text.includes(searchText.trim())))
+    .map(({ username: id, name, mobile }) => ({
+      id,
+      userNameCn: name,
+      mobile,
+      email: `${id}@example.com`,
+    }))
+    .filter(({ id, userNameCn }) =>
+      [id, userNameCn].some((text) => text.includes(searchText.trim())),
+    )
 }
 
 export const teamRoutes = [
@@ -33,14 +39,18 @@ export const teamRoutes = [
   }),
 
   handle(api.teamUpdate, (call) => {
-    const { world: { tasks }, fields } = call
+    const {
+      world: { tasks },
+      fields,
+    } = call
     const team = findTeam(call, fields.id)
     if (is(fields.type, api.changeTypes.rename)) {
       team.teamName = required(fields.name, '团队名称')
       return
     }
     checkCreator(call, team, '团队')
-    if (tasks.boards.some(({ teamId }) => teamId === team.id)) throw new Refusal('请先删除该团队的看板')
+    if (tasks.boards.some(({ teamId }) => teamId === team.id))
+      throw new Refusal('请先删除该团队的看板')
     tasks.teams = tasks.teams.filter((other) => other !== team)
   }),
 
@@ -52,8 +62,13 @@ export const teamRoutes = [
   handle(api.teamMemberUpdate, (call) => {
     const team = findTeam(call, call.fields.teamId)
     const userIds = splitIds(call.fields.userIds)
-    for (const userId of userIds) found(usersOf(call).find(({ id }) => id === userId), '用户')
-    if (is(call.fields.type, api.memberChanges.add)) team.members = [...new Set([...team.members, ...userIds])]
+    for (const userId of userIds)
+      found(
+        usersOf(call).find(({ id }) => id === userId),
+        '用户',
+      )
+    if (is(call.fields.type, api.memberChanges.add))
+      team.members = [...new Set([...team.members, ...userIds])]
     else if (userIds.includes(team.createUser)) throw new Refusal('不能移除团队创建人')
     else team.members = team.members.filter((member) => !userIds.includes(member))
   }),
@@ -62,13 +77,19 @@ export const teamRoutes = [
   handle(api.getTaskUser, (call) => {
     const { teamId, searchText } = call.fields
     const members = teamId ? findTeam(call, teamId).members : []
-    return page(call, usersOf(call, searchText).filter(({ id }) => !members.includes(id)))
+    return page(
+      call,
+      usersOf(call, searchText).filter(({ id }) => !members.includes(id)),
+    )
   }),
 
   handle(api.getTaskTeamUser, (call) => {
     const board = findBoard(call, call.fields.kanbanId)
     const team = call.world.tasks.teams.find(({ id }) => id === board.teamId)
     const members = team?.members ?? [board.createUser]
-    return page(call, usersOf(call, call.fields.searchText).filter(({ id }) => members.includes(id)))
+    return page(
+      call,
+      usersOf(call, call.fields.searchText).filter(({ id }) => members.includes(id)),
+    )
   }),
 ]

@@ -1,5 +1,13 @@
 import { expect, it } from 'vitest'
-import { assignmentFormOf, assignmentOf, earliestEndTime, editError, newTaskError, shortName, synergyStatus } from './rules'
+import {
+  assignmentFormOf,
+  assignmentOf,
+  earliestEndTime,
+  editError,
+  newTaskError,
+  shortName,
+  synergyStatus,
+} from './rules'
 
 it.each([
   ['A1,B2', 'A1', true],
@@ -28,7 +36,10 @@ it('keeps ids and names paired when a co-worker is removed', () => {
   })
   expect(form.responsible).toEqual([])
   form.synergy.shift()
-  expect(assignmentOf(form)).toMatchObject({ synergyPerson: '123,7', synergyPersonName: '王宏伟,王宏' })
+  expect(assignmentOf(form)).toMatchObject({
+    synergyPerson: '123,7',
+    synergyPersonName: '王宏伟,王宏',
+  })
 })
 
 const complete = {

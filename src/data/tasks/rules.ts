@@ -7,8 +7,9 @@ import type { Assignment, SubTaskRecord, TaskRecord, TaskUserRow } from './recor
 export const isBlank = (text: string): boolean => /^ *$/.test(text)
 
 /** The entries of a list that travels as one text. */
-export const splitIds = (joined = ''): string[] => (joined ? String(joined).split(',') : [])
-export const joinIds = (rows: readonly { id: string }[]): string => rows.map(({ id }) => id).join(',')
+const splitIds = (joined = ''): string[] => (joined ? String(joined).split(',') : [])
+export const joinIds = (rows: readonly { id: string }[]): string =>
+  rows.map(({ id }) => id).join(',')
 
 export type Person = Pick<TaskUserRow, 'id' | 'userNameCn'>
 
@@ -24,7 +25,8 @@ export const synergyStatus = (synergyPerson: string, itCode: string): boolean =>
   splitIds(synergyPerson).includes(itCode)
 
 /** The last two characters of a Chinese name, for an avatar; "" for any other name. */
-export const shortName = (name = ''): string => (/^[\u4e00-\u9fa5]+$/.test(name) ? name.slice(-2) : '')
+export const shortName = (name = ''): string =>
+  /^[\u4e00-\u9fa5]+$/.test(name) ? name.slice(-2) : ''
 
 /** An `Assignment` as a form edits it. */
 export interface AssignmentForm {
@@ -48,7 +50,11 @@ export const assignmentFormOf = (record: Assignment): AssignmentForm => ({
   synergy: personsOf(record.synergyPerson, record.synergyPersonName),
 })
 
-export const assignmentOf = ({ planFinishTime, responsible, synergy }: AssignmentForm): Assignment => ({
+export const assignmentOf = ({
+  planFinishTime,
+  responsible,
+  synergy,
+}: AssignmentForm): Assignment => ({
   planFinishTime,
   responsiblePerson: joinIds(responsible),
   responsiblePersonName: joinNames(responsible),

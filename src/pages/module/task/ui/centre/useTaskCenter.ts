@@ -3,17 +3,28 @@ import { useLoad } from '@/composables/useLoad'
 import type { Data, Endpoint, NoFields } from '@/core/endpoint'
 import { callApi } from '@/core/request'
 import { listOf } from '@/core/values'
-import { getKanbanCount, getMyTaskCount, getMyTeam, listMyTask, wkStatus } from '@/data/tasks/endpoints'
+import {
+  getKanbanCount,
+  getMyTaskCount,
+  getMyTeam,
+  listMyTask,
+  wkStatus,
+} from '@/data/tasks/endpoints'
 import { onShow } from '@/platform/pages'
 import { signedInUser } from '../signedInUser'
 
 /** What the task centre shows. Each part is loaded on its own, whenever the page shows. */
 export function useTaskCenter() {
-  const assigned = useScollerSimple(listMyTask, () => ({ taskStatus: `${wkStatus.open},${wkStatus.replied}` }), {
-    uniqueBy: (row) => row.taskDetailId,
-  })
+  const assigned = useScollerSimple(
+    listMyTask,
+    () => ({ taskStatus: `${wkStatus.open},${wkStatus.replied}` }),
+    {
+      uniqueBy: (row) => row.taskDetailId,
+    },
+  )
   const counts = useLoad(
-    async () => (await callApi(getMyTaskCount, { loginUser: signedInUser().itCode }))?.data || undefined,
+    async () =>
+      (await callApi(getMyTaskCount, { loginUser: signedInUser().itCode }))?.data || undefined,
     { lazy: true },
   )
   const boards = {

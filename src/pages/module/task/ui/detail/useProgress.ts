@@ -7,7 +7,10 @@ import { taskKinds, updateField, type TaskKind } from '@/data/tasks/endpoints'
 export const wholePercent = (progress: ServerCode): number => Math.trunc(toCount(progress))
 
 /** The value on a progress slider, and its saving. */
-export function useProgress(kind: TaskKind, { id, progress }: { id: string; progress: ServerCode }) {
+export function useProgress(
+  kind: TaskKind,
+  { id, progress }: { id: string; progress: ServerCode },
+) {
   const chosen = ref(wholePercent(progress))
   const { run } = useBusy()
 
@@ -15,7 +18,12 @@ export function useProgress(kind: TaskKind, { id, progress }: { id: string; prog
   async function changeTaskStatus(value: number): Promise<boolean> {
     let isAccepted = false
     await run(async () => {
-      isAccepted = !!(await callApi(updateField, { taskType: taskKinds[kind], updateType: 1, id, value }))
+      isAccepted = !!(await callApi(updateField, {
+        taskType: taskKinds[kind],
+        updateType: 1,
+        id,
+        value,
+      }))
     })
     return isAccepted
   }

@@ -15,7 +15,10 @@ import { usePage } from '@/platform/pages'
 export function useJob(taskDetailId: string) {
   const page = usePage()
   const toTask = () => page.replace('pages/module/task/taskCenter')
-  const { draft, drop } = useDraft(`jobDetail:${taskDetailId}`, { applyContent: '', files: [] as SysFile[] })
+  const { draft, drop } = useDraft(`jobDetail:${taskDetailId}`, {
+    applyContent: '',
+    files: [] as SysFile[],
+  })
 
   /** Leaves the page if the answer says that the task is no longer available. */
   function isGone({ code, msg }: ApiResponse): boolean {
@@ -55,8 +58,14 @@ export function useJob(taskDetailId: string) {
         if (!draft.files.length && allUploaded(true)) return '请上传附件'
       },
       async send() {
-        const reply = { id: taskDetailId, replyContent: draft.applyContent, sysFileIds: joinIds(draft.files) }
-        return allUploaded() && isAccepted(send(replyTask, reply), '提交失败,请稍后重试', wkTaskGone)
+        const reply = {
+          id: taskDetailId,
+          replyContent: draft.applyContent,
+          sysFileIds: joinIds(draft.files),
+        }
+        return (
+          allUploaded() && isAccepted(send(replyTask, reply), '提交失败,请稍后重试', wkTaskGone)
+        )
       },
       accepted: drop,
       notice: '提交成功',
