@@ -24,7 +24,7 @@ test('a board gets a column, a task, a sub-task and a message, and the task is a
   await tap(page, '100% & 交付 (0)')
   await expect(shown(page).getByRole('heading', { level: 1 })).toHaveText('100% & 交付')
 
-  await button(page, '添加分类').click()
+  await tap(page, '添加分类')
   await page.getByPlaceholder('分类名称').fill('待办')
   await button(page, '确认名称').click()
   await tap(page, '添加任务')
