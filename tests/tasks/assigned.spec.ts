@@ -2,7 +2,10 @@ import { expect, sent, startAt, test } from '../support/app'
 import { addPhoto, button, says, shown } from '../support/screen'
 import { tap, taskCenter } from './support'
 
-test('an assigned task is answered with a photo, archived, and found in the archive', async ({ page, server }) => {
+test('an assigned task is answered with a photo, archived, and found in the archive', async ({
+  page,
+  server,
+}) => {
   const reply = 'QW_API_TaskCenter_ReplyTask'
   await startAt(page, 'engineer', taskCenter)
   await tap(page, '上传工装照片')
@@ -23,7 +26,11 @@ test('an assigned task is answered with a photo, archived, and found in the arch
   await says(page, '提交失败,请稍后重试')
   await button(page, '提交').click()
   await tap(page, /上传工装照片.*已完成/)
-  expect(sent(server, reply).at(-1)).toMatchObject({ id: '301', replyContent: '已重新拍摄', sysFileIds: server.world.files.list.at(-1)?.id })
+  expect(sent(server, reply).at(-1)).toMatchObject({
+    id: '301',
+    replyContent: '已重新拍摄',
+    sysFileIds: server.world.files.list.at(-1)?.id,
+  })
 
   await button(page, '归档').click()
   await expect(shown(page).getByRole('tab', { name: '我的任务' })).toContainText('3')

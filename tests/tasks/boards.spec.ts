@@ -12,7 +12,10 @@ async function slideToHalf(page: Page) {
   await button(page, '确认进度').click()
 }
 
-test('a board gets a column, a task, a sub-task and a message, and the task is archived', async ({ page, server }) => {
+test('a board gets a column, a task, a sub-task and a message, and the task is archived', async ({
+  page,
+  server,
+}) => {
   await startAt(page, 'engineer', taskCenter)
   await tab(page, '团队看板')
   await button(page, '添加看板或团队').click()
@@ -41,18 +44,26 @@ test('a board gets a column, a task, a sub-task and a message, and the task is a
   await button(page, '确定').click()
 
   await button(page, '选择日期').click()
-  await sheet(page, '选择日期').getByText(`${new Date().getFullYear() - 1}年`).click()
+  await sheet(page, '选择日期')
+    .getByText(`${new Date().getFullYear() - 1}年`)
+    .click()
   await sheet(page, '选择日期').getByText('确定').click()
   await says(page, '结束时间要晚于开始时间哦~')
   await expect(sheet(page, '选择日期')).toBeHidden()
   await button(page, '选择日期').click()
-  await sheet(page, '选择日期').getByText(`${new Date().getFullYear() + 1}年`).click()
+  await sheet(page, '选择日期')
+    .getByText(`${new Date().getFullYear() + 1}年`)
+    .click()
   await sheet(page, '选择日期').getByText('确定').click()
   await button(page, '提交任务').click()
 
   await column(page, '待办').getByText('更换交换机').click()
   expect(sent(server, 'QW_API_TaskCenter_taskAdd')).toMatchObject([
-    { responsiblePerson: 'engineer', synergyPerson: 'zhaolei,supervisor', synergyPersonName: '赵磊,何国强' },
+    {
+      responsiblePerson: 'engineer',
+      synergyPerson: 'zhaolei,supervisor',
+      synergyPersonName: '赵磊,何国强',
+    },
   ])
   await slideToHalf(page)
   await expect(shown(page).getByRole('region', { name: '进度' })).toContainText('50%')
@@ -92,7 +103,10 @@ test('a board gets a column, a task, a sub-task and a message, and the task is a
   await expect(shown(page).getByRole('textbox')).toHaveCount(0)
 })
 
-test('renaming one column leaves the others alone, and a long column is paged', async ({ page, server }) => {
+test('renaming one column leaves the others alone, and a long column is paged', async ({
+  page,
+  server,
+}) => {
   const modify = 'QW_API_TaskCenter_classify_modify'
   await startAt(page, 'engineer', boardPage, teamBoard)
   await column(page, '待巡检').getByText('唯亭网点').scrollIntoViewIfNeeded()
@@ -113,7 +127,11 @@ test('renaming one column leaves the others alone, and a long column is paged', 
   await says(page, '操作成功')
 
   await column(page, '待巡检').getByLabel('确认名称').click()
-  await expect(shown(page).getByRole('heading', { level: 2 })).toHaveText(['未开始 12', '进行中 2', '待回访 0'])
+  await expect(shown(page).getByRole('heading', { level: 2 })).toHaveText([
+    '未开始 12',
+    '进行中 2',
+    '待回访 0',
+  ])
   expect(sent(server, modify)).toEqual([
     { id: '22', type: '0', name: '未开始' },
     { id: '24', type: '2', name: '' },
@@ -121,7 +139,10 @@ test('renaming one column leaves the others alone, and a long column is paged', 
   ])
 })
 
-test('a task whose detail failed cannot be overwritten; once loaded, a save keeps the rest', async ({ page, server }) => {
+test('a task whose detail failed cannot be overwritten; once loaded, a save keeps the rest', async ({
+  page,
+  server,
+}) => {
   const task = server.world.tasks.tasks.find(({ id }) => id === inspection.id)
   const before = structuredClone(task)
   server.fail('QW_API_TaskCenter_taskDetail', { code: 403, msg: '暂时无法查看' }, 1)
@@ -147,7 +168,10 @@ test('a task whose detail failed cannot be overwritten; once loaded, a save keep
   })
 })
 
-test('a sub-task is given a progress, which a refusal takes back, renamed and deleted', async ({ page, server }) => {
+test('a sub-task is given a progress, which a refusal takes back, renamed and deleted', async ({
+  page,
+  server,
+}) => {
   const status = 'QW_API_TaskCenter_taskStatus'
   await startAt(page, 'engineer', taskPage, inspection)
   const row = shown(page).getByRole('listitem').nth(1)
@@ -163,7 +187,9 @@ test('a sub-task is given a progress, which a refusal takes back, renamed and de
   await edit()
   await slideToHalf(page)
   await expect(row).toContainText('50.00%')
-  await expect.poll(() => sent(server, status)).toEqual(Array(2).fill({ taskType: '1', updateType: '1', id: '202', value: '50' }))
+  await expect
+    .poll(() => sent(server, status))
+    .toEqual(Array(2).fill({ taskType: '1', updateType: '1', id: '202', value: '50' }))
 
   await rowMenu(page, 'UPS 放电测试', '编辑')
   await page.getByPlaceholder('子任务标题').fill('UPS 电池检测')

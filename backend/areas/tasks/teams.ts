@@ -4,7 +4,16 @@ import type { TaskUserRow } from '../../../src/data/tasks/records'
 import { handle, page, Refusal, type Call } from '../../api'
 import { numbered } from '../dictionaries'
 import { engineers, regionHead, specialists } from '../incident/people'
-import { checkCreator, findBoard, findTeam, found, splitIds, newId, required, teamsOf } from './records'
+import {
+  checkCreator,
+  findBoard,
+  findTeam,
+  found,
+  splitIds,
+  newId,
+  required,
+  teamsOf,
+} from './records'
 
 function usersOf({ world }: Call, searchText = ''): TaskUserRow[] {
   const people = [...world.accounts.list, ...engineers, ...specialists, regionHead]
