@@ -6,7 +6,7 @@ const detail = 'pages/module/workorder/detail'
 
 async function openForm(page: Page, entry: string) {
   await shown(page).getByRole('button', { name: '更多' }).click()
-  await page.getByText(entry, { exact: true }).click()
+  await shown(page).getByText(entry, { exact: true }).click()
 }
 
 async function fill(page: Page, amount: string) {
