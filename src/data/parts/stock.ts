@@ -23,6 +23,8 @@ export interface StockBarcodeRow {
   invPlace: ServerCode
 }
 
+export const barcodesTitleOf = (partCode = ''): string => `查看条码(编码: ${partCode}）`
+
 /** The qualities of stock that can be returned, by `invPlace`. `key` is part of the field names. */
 export const qualities = [
   { key: 'available', name: '好件', tooMany: '好件数量不能大于' },
@@ -129,3 +131,6 @@ export function appliedPartOf(row: ApplyPartRow & { applyPartNum: number }): App
   const { id, partId, partsCode, partsName, isBarcode } = row
   return { id, partId, num: String(row.applyPartNum), partsCode, partsName, isBarcode }
 }
+
+export const goodStockText = ({ availableCount }: ApplyPartRow): string =>
+  `好件 | 库存：${toCount(availableCount)}`

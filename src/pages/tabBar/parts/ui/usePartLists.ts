@@ -1,0 +1,64 @@
+import { ref } from 'vue'
+import { renewTabBadges } from '@/composables/appMenuCount'
+import { useScollerSimple, type ScollerSimple } from '@/composables/scollerSimple'
+import { useFilter } from '@/composables/useFilter'
+import { useLoad } from '@/composables/useLoad'
+import { $cache } from '@/core/cache'
+import * as api from '@/data/parts/endpoints'
+import type { PendingList } from '@/data/parts/pendingLists'
+import type { PartsIncidentRow } from '@/data/parts/records'
+import { getSelectData } from '@/data/parts/useTypes'
+import { onShow } from '@/platform/pages'
+
+export type PendingLists = Record<PendingList, ScollerSimple<PartsIncidentRow>>
+
+/** The lists of the parts tab, their common filter, and when each of them loads. */
+export function usePartLists(firstList: PendingList) {
+  /** 0 pending parts, 1 the own stock. */
+  const topTabIndex = ref(0)
+  const beiTabIndex = ref(firstList)
+  const filter = useFilter({ searchText: '' }, () => {
+    const lists = topTabIndex.value === 0 ? Object.values(pending) : [stock]
+    for (const list of lists) void list.reset()
+  })
+
+  const applied = () => filter.applied
+  const pending: PendingLists = {
+    0: useScollerSimple(api.getIncForDshPartsList, applied),
+    1: useScollerSimple(api.getIncForDtfPartsList, applied),
+    2: useScollerSimple(api.getIncForDhxPartsList, applied),
+    3: useScollerSimple(api.getIncForLsbjPartsList, applied),
+  }
+  const stock = useScollerSimple(api.getUserStockList, applied)
+  const range = useLoad(getSelectData, { lazy: true })
+
+  /** Reloads what an action on a part can change. */
+  function huanJian(): void {
+    for (const list of [pending[0], pending[1], pending[2]]) void list.reloadData()
+    // The filter may have been changed on the other top tab.
+    if (beiTabIndex.value === 3 && pending[3].isOutdated()) void pending[3].reset()
+    void renewTabBadges()
+    void range.reload()
+  }
+
+  function waiTabChange(index: number): void {
+    topTabIndex.value = index
+    if (index === 0) huanJian()
+    else void stock.reset()
+  }
+
+  onShow(() => {
+    const handedOver = $cache.get('cachePartInfo')
+    $cache.remove('cachePartInfo')
+    if (handedOver && handedOver.workOrderNum) {
+      topTabIndex.value = 0
+      beiTabIndex.value = handedOver.subscriptIndex
+      filter.typed = { searchText: handedOver.workOrderNum }
+      filter.applied = { ...filter.typed }
+    }
+    if (topTabIndex.value === 0) huanJian()
+    else void stock.reloadData()
+  })
+
+  return { topTabIndex, beiTabIndex, filter, pending, stock, range, waiTabChange, huanJian }
+}
