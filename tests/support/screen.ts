@@ -27,9 +27,9 @@ export async function choose(page: Page, row: string, ...entries: string[]) {
 const pixel =
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR4nGNgaPj/HwAEggKB8Tqd3wAAAABJRU5ErkJggg=='
 
-export async function pickPhoto(page: Page, { albumOnly = false } = {}) {
+export async function pickPhoto(page: Page, { albumOnly = false, name = '添加照片' } = {}) {
   const chooser = page.waitForEvent('filechooser')
-  await button(page, '添加照片').click()
+  await button(page, name).click()
   if (!albumOnly) await page.getByRole('menuitem', { name: '选择相册' }).click()
   const buffer = Buffer.from(pixel, 'base64')
   await (await chooser).setFiles({ name: 'IMG_1.png', mimeType: 'image/png', buffer })

@@ -1,14 +1,15 @@
-import type { InfoEntry } from '@/components/InfoList.vue'
-import { is } from '@/core/values'
+import { is, type ServerCode } from '@/core/values'
 import type { PartEntry } from '@/data/parts/partDetail'
 import type { PendingList } from '@/data/parts/pendingLists'
 import { orNone } from '@/data/parts/records'
 
-/** Shows "无" for each empty value. */
-const filled = (...rows: InfoEntry[]): InfoEntry[] =>
-  rows.map((row) => row && [row[0], orNone(row[1] ?? '')])
+/** A row of an `InfoList`; `false` leaves it out. */
+type Row = [label: string, value?: ServerCode] | false
 
-export const orderRowsOf = (entry: PartEntry): InfoEntry[] => [
+/** Shows "无" for each empty value. */
+const filled = (...rows: Row[]): Row[] => rows.map((row) => row && [row[0], orNone(row[1])])
+
+export const orderRowsOf = (entry: PartEntry): Row[] => [
   ['项目名称：', entry.projectShortName],
   ['工单编号：', entry.incidentCode],
   ['申请人：', entry.partsApplyPerson],

@@ -1,0 +1,236 @@
+import type { Page } from '@playwright/test'
+import { expect, sent, test } from '../support/app'
+import { button, choose, pickPhoto, says, shown } from '../support/screen'
+import {
+  addPhotoBy,
+  chooseUseType,
+  close,
+  fillCourier,
+  lineOf,
+  linesOf,
+  orderCard,
+  sheet,
+  startOnParts,
+  tab,
+  tapIn,
+  tick,
+} from './support'
+
+const badge = (page: Page) => page.getByRole('navigation').getByRole('button', { name: /备件/ })
+
+test('a personal-stock part goes from its receipt to the history', async ({ page, server }) => {
+  for (const order of server.world.incidents.list) if (order.id !== '30210') order.partLines = []
+  const [disk] = linesOf(server, 210)
+  await startOnParts(page)
+  await expect(badge(page)).toContainText('2')
+  await expect(tab(page, '待收货')).toHaveText('待收货1')
+  await expect(button(page, '批量维护物流信息')).toHaveCount(0)
+
+  await button(page, '批量签收').click()
+  const receiving = sheet(page, '选择其他备件')
+  server.fail('myMarkQuality', { code: 500, msg: '质检结果未保存' }, 1)
+  await receiving.getByRole('radio', { name: 'DOA' }).first().click()
+  await says(page, '质检结果未保存')
+  await expect(receiving.getByRole('radio', { name: '好件' }).first()).toBeChecked()
+  await tapIn(page, '选择其他备件', '确认')
+  await says(page, '请选择备件')
+  await tick(page, '512G 固态硬盘')
+  await tapIn(page, '选择其他备件', '确认')
+  await expect(tab(page, '待退返')).toHaveText('待退返1')
+  await expect(badge(page)).toContainText('2')
+
+  await tab(page, '待退返').click()
+  await chooseUseType(page, 210, '固态硬盘', '换件需归还')
+  await choose(page, '换上件条码')
+  const spare = server.world.parts.stock.find(({ owner }) => owner === 'parts')!.units[0]!.barcode
+  await page.getByRole('radio', { name: spare }).click()
+  await tapIn(page, '选择条码', '确认')
+  await page.getByPlaceholder('请输入换下件条码').fill('OLD-1')
+  await addPhotoBy(page, '添加照片')
+  await page.getByPlaceholder('请输入故障描述').fill(' 无法识别 ')
+  await tapIn(page, '换件需归还', '完成')
+  await expect(sheet(page, '换件需归还')).toBeHidden()
+  expect(disk).toMatchObject({ barcode: spare, use: { desc: '无法识别', returnBarcode: 'OLD-1' } })
+
+  await button(page, '批量退返').click()
+  await tick(page, '512G 固态硬盘')
+  await tapIn(page, '选择其他备件', '确认')
+  await addPhotoBy(page, '快递面单')
+  await fillCourier(page)
+  await tapIn(page, '填写物流信息', '确认退返')
+  await expect(tab(page, '待核销')).toHaveText('待核销1')
+  await expect(tab(page, '待退返')).toHaveText('待退返')
+  await expect(badge(page)).toContainText('1')
+
+  await tab(page, '待核销').click()
+  await lineOf(page, 210, '固态硬盘').click()
+  await expect(shown(page)).toContainText(
+    /【备件条码】OLD-1.*【物流商】京东物流.*【退返类型】坏件退返/,
+  )
+  disk!.writtenOff = '已入库'
+  await page.goBack()
+  await expect(tab(page, '待核销')).toHaveText('待核销')
+  await button(page, '更多').click()
+  await button(page, '历史备件').click()
+  await lineOf(page, 210, '固态硬盘').click()
+  await expect(page).toHaveURL(/oldPartDetail/)
+  await expect(shown(page)).toContainText(/已核销.*【使用类型】换件需归还/)
+})
+
+test('local parts are received once they have shipping data and a signing time', async ({
+  page,
+  server,
+}) => {
+  await startOnParts(page)
+  await lineOf(page, 211, '传动皮带').click()
+  await button(page, '签收').click()
+  await expect(page).toHaveURL(new RegExp(`partBorrowModify.*${linesOf(server, 211)[1]!.id}`))
+  await page.goBack()
+  await expect(page).toHaveURL(/borrowPartDetail/)
+  await page.goBack()
+
+  await orderCard(page, 211).getByRole('button', { name: '批量维护物流信息' }).click()
+  await tick(page, '读卡器')
+  await tapIn(page, '选择其他备件', '确认')
+  await choose(page, '发货商', '中通快递')
+  await page.getByPlaceholder('请输入发货单号').fill('ZT1')
+  await page.getByPlaceholder('请输入手机号').fill('13800010016')
+  server.fail('editShippingInfoBatch', { late: 500 })
+  await button(page, '补充物流信息').dblclick()
+  await says(page, '补充物流信息成功')
+  expect(sent(server, 'editShippingInfoBatch')).toHaveLength(1)
+
+  await orderCard(page, 211).getByRole('button', { name: '批量签收' }).click()
+  await tick(page, '读卡器')
+  await tapIn(page, '选择其他备件', '确认')
+  await button(page, '确认批量签收').click()
+  await expect(lineOf(page, 211, '读卡器')).toHaveCount(0)
+  await expect(lineOf(page, 211, '传动皮带')).toBeVisible()
+  await tab(page, '待退返').click()
+  await expect(lineOf(page, 211, '读卡器')).toContainText('待退返')
+})
+
+test('a batch return needs its required photo, and keeps its input when refused', async ({
+  page,
+  server,
+}) => {
+  await startOnParts(page, 1)
+  await button(page, '批量退返').click()
+  await tick(page, '出钞模块')
+  await tick(page, '定影组件')
+  await says(page, '请选择同一个项目')
+  await tick(page, '传动皮带')
+  await tapIn(page, '选择其他备件', '确认')
+
+  await choose(page, '发货商', '顺丰速运')
+  await page.getByPlaceholder('请输入发货单号').fill('SF 1&2')
+  await page.getByPlaceholder('请输入手机号').fill('13800010016')
+  await button(page, '确认批量退返').click()
+  await says(page, '备件铭牌不能为空')
+  expect(sent(server, 'savePartsReturnInfoBatch')).toHaveLength(0)
+
+  await addPhotoBy(page, '备件铭牌')
+  server.fail('savePartsReturnInfoBatch', { code: 500, msg: '库房盘点中' }, 1)
+  await button(page, '确认批量退返').click()
+  await says(page, '库房盘点中')
+  await button(page, '确认批量退返').click()
+  await says(page, '批量退返成功')
+  await expect(orderCard(page, 213)).toHaveCount(0)
+  const photo = server.world.files.list.at(-1)!
+  for (const { back } of linesOf(server, 213).slice(0, 2)) {
+    expect(back).toMatchObject({ logisticsNo: 'SF 1&2', slotPhotoIds: [photo.id, '', ''] })
+  }
+})
+
+test('a use type that is not saved is put back, and passes no check', async ({ page, server }) => {
+  await startOnParts(page, 1)
+  await chooseUseType(page, 213, '出钞模块', '好件未使用')
+  await expect(sheet(page, '好件未使用')).toContainText('收件名称：出钞模块')
+  await expect(lineOf(page, 213, '出钞模块')).toContainText('好件未使用')
+  await close(page, '好件未使用')
+  await expect(lineOf(page, 213, '出钞模块')).toContainText('换件需归还')
+
+  await lineOf(page, 214, '触摸屏').getByRole('heading').click()
+  await button(page, '请选择').click()
+  await page.getByRole('option', { name: '到货即损' }).click()
+  await page.getByPlaceholder('请输入故障描述').fill('屏幕碎裂')
+  await close(page, '到货即损')
+  await button(page, '退返').click()
+  await says(page, '请先标记换件使用类型')
+  expect(sent(server, 'editExchangeUseType')).toHaveLength(0)
+
+  await button(page, '请选择').click()
+  await page.getByRole('option', { name: '到货即损' }).click()
+  await expect(page.getByPlaceholder('请输入故障描述')).toHaveValue('')
+  await page.getByPlaceholder('请输入故障描述').fill('外壳变形')
+  await tapIn(page, '到货即损', '完成')
+  await expect(shown(page)).toContainText('【故障描述】外壳变形')
+  await button(page, '退返').click()
+  await expect(page).toHaveURL(/partReturnModify/)
+})
+
+test('a photo reaches its own order although the list reloads during the upload', async ({
+  page,
+  server,
+}) => {
+  let release = () => undefined as void
+  const held = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/oss/', (route) => held.then(() => route.continue()))
+  await startOnParts(page, 1)
+  await orderCard(page, 213).getByRole('button', { name: '上传附件(1)' }).click()
+  await pickPhoto(page, { albumOnly: true })
+  await expect(sheet(page, '上传附件').getByRole('progressbar')).toBeVisible()
+  await close(page, '上传附件')
+
+  // Every order moves up by one, and the sheet is opened for the one that takes the place.
+  linesOf(server, 212).length = 0
+  await tab(page, '待处理备件').click()
+  await expect(orderCard(page, 212)).toHaveCount(0)
+  await orderCard(page, 214).getByRole('button', { name: '上传附件(0)' }).click()
+  release()
+
+  await expect(orderCard(page, 213)).toContainText('上传附件(2)')
+  await expect(sheet(page, '上传附件').getByRole('button', { name: /^IMG_1/ })).toHaveCount(0)
+  const { returnFiles } = server.world.parts
+  expect([...returnFiles.keys()]).toEqual(['30213'])
+  expect(returnFiles.get('30213')?.map(({ name }) => name)).toEqual(['换下件', 'IMG_1'])
+  expect(returnFiles.get('30213')?.[1]?.link?.incidentId).toBe('30213')
+})
+
+test('the tags of an order are listed and downloaded', async ({ page }) => {
+  await startOnParts(page, 1)
+  await orderCard(page, 213).getByRole('button', { name: '挂签单' }).click()
+  await expect(sheet(page, '部件故障挂签')).toContainText('备件名称：出钞模块')
+  const download = page.waitForEvent('download')
+  await button(page, '下载装箱单').click()
+  expect((await download).suggestedFilename()).toMatch(/\.pdf$/)
+})
+
+test('one applied filter holds for both top tabs, also when it is handed over', async ({
+  page,
+}) => {
+  await startOnParts(page)
+  await button(page, '搜索').click()
+  await page.getByPlaceholder('备件编码、名称、工单号等').fill('皮带')
+  await close(page, '备件搜索')
+  await tab(page, '我的库存').click()
+  await expect(shown(page).getByRole('checkbox')).toHaveCount(5)
+  await button(page, '搜索').click()
+  await button(page, '立即搜索').click()
+  await expect(shown(page).getByRole('checkbox')).toHaveCount(1)
+  await tab(page, '待处理备件').click()
+  await expect(shown(page)).toContainText('搜索条件：皮带')
+  await expect(tab(page, '待收货')).toHaveText('待收货1')
+  await button(page, '清除搜索条件').click()
+  await expect(tab(page, '待收货')).toHaveText('待收货3')
+
+  await tab(page, '我的库存').click()
+  await page.getByRole('navigation').getByText('工单').click()
+  await expect(page).toHaveURL(/workorderlist/)
+  const handedOver = JSON.stringify({ workOrderNum: 'GD2600214', subscriptIndex: 1 })
+  await page.evaluate((record) => localStorage.setItem('cachePartInfo', record), handedOver)
+  await badge(page).click()
+  await expect(tab(page, '待退返')).toHaveText('待退返1')
+  await expect(orderCard(page, 214)).toBeInViewport()
+  expect(await page.evaluate(() => localStorage.getItem('cachePartInfo'))).toBeNull()
+})

@@ -1,0 +1,75 @@
+import { expect, openPage, sent, test } from '../support/app'
+import { button, says, shown } from '../support/screen'
+import { close, fillCourier, linesOf, sheet, startOnParts, tab, tapIn, tick } from './support'
+
+test('stock is returned by count and by barcode', async ({ page, server }) => {
+  const disks = server.world.parts.stock.find(({ owner }) => owner === 'parts')!
+  const [good, , doa] = disks.units.map(({ barcode }) => barcode)
+  const card = (name: string) => shown(page).getByRole('article').filter({ hasText: name }).first()
+  await startOnParts(page)
+  await tab(page, '我的库存').click()
+
+  await card('固态硬盘').getByRole('button', { name: '查看条码' }).click()
+  await expect(sheet(page, '查看条码')).toContainText(`${doa}DOA`)
+  await close(page, '查看条码')
+  await button(page, '批量退返').click()
+  await says(page, '请选择备件')
+
+  for (const name of ['512G 固态硬盘', '进纸搓轮', '90W 电源适配器']) await tick(page, name)
+  await button(page, '批量退返').click()
+  const returned = (name: string) => sheet(page, '批量退返').getByRole('article', { name })
+  await returned('电源适配器').getByRole('button', { name: '移除' }).click()
+  await expect(page.getByRole('checkbox', { name: '电源适配器' })).not.toBeChecked()
+  await returned('进纸搓轮').locator('.van-stepper__minus').first().click()
+  await fillCourier(page)
+  await tapIn(page, '批量退返', '确认')
+  await says(page, '好件、故障件、DOA数量都为0,不能退返')
+
+  await button(page, '选择条码').click()
+  await tick(page, good!)
+  await tick(page, doa!)
+  await tapIn(page, '查看条码', '确认')
+  await tapIn(page, '批量退返', '确认')
+  await says(page, '批量退返成功')
+  await expect(card('固态硬盘')).toContainText('好件可用1DOA0故障件1占用0在途2')
+  await expect(card('进纸搓轮')).toContainText('好件可用1DOA0故障件0占用1在途3')
+  expect(disks.units.map(({ barcode }) => barcode)).not.toContain(good)
+})
+
+test('parts are applied for from the own stock; base materials need an address', async ({
+  page,
+  server,
+}) => {
+  await startOnParts(page)
+  await expect(tab(page, '待收货')).toHaveText('待收货3')
+  await openPage(page, 'pages/module/part/applyParts/applyPart', {
+    id: { projectId: '2101', incidentId: '30212', incidentCode: 'GD2600212', address: '' },
+  })
+  await tab(page, '基础备件物料').click()
+  await page.getByPlaceholder('请输入关键字搜索').fill('灯泡')
+  await button(page, '搜索').click()
+  await expect(shown(page).getByRole('checkbox')).toHaveCount(1)
+  await tick(page, '投影机灯泡')
+  await button(page, '确认申请').click()
+  await says(page, '请到备件信息页面维护个人地址信息')
+
+  await tab(page, '我的备件库存').click()
+  await button(page, '查看条码').click()
+  await expect(sheet(page, '查看条码').getByText(/^SN/)).toHaveCount(4)
+  await close(page, '查看条码')
+  await tick(page, '90W 电源适配器')
+  await button(page, '下一步').click()
+  const more = sheet(page, '申请备件(GD2600212)').locator('.van-stepper__plus')
+  await more.click()
+  await expect(more).toHaveAttribute('aria-disabled', 'true')
+  await button(page, '确认申请').click()
+  await says(page, '申请成功')
+
+  await expect(tab(page, '待收货')).toHaveText('待收货4')
+  expect(sent(server, 'savePartBatch')).toHaveLength(1)
+  expect(linesOf(server, 212).filter(({ fromStock }) => fromStock)).toHaveLength(2)
+  await tab(page, '我的库存').click()
+  await expect(shown(page).getByRole('article').filter({ hasText: '电源适配器' })).toContainText(
+    '好件可用0DOA0故障件0占用2',
+  )
+})
