@@ -1,0 +1,172 @@
+import type { Page } from '@playwright/test'
+import { expect, openPage, sent, startAt, test } from '../support/app'
+import { answer, asks, button, says, shown } from '../support/screen'
+
+const wallet = 'pages/module/mine/judge/wallets/mywallet'
+const realName = 'pages/module/mine/judge/yinXingKa'
+
+const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
+const cards = (page: Page) => shown(page).getByRole('checkbox')
+const withdraw = (page: Page) => shown(page).getByRole('button', { name: /^去提现/ })
+
+async function fill(page: Page, entries: Record<string, string>) {
+  for (const [placeholder, text] of Object.entries(entries)) {
+    await shown(page).getByPlaceholder(placeholder).fill(text)
+  }
+}
+
+async function addIdPhoto(page: Page, side: string, buffer: Buffer) {
+  const tile = page.getByRole('group', { name: side })
+  const chooser = page.waitForEvent('filechooser')
+  await tile.getByRole('button', { name: '添加照片' }).click()
+  await (await chooser).setFiles({ name: 'id.png', mimeType: 'image/png', buffer })
+  await expect(tile.getByRole('img', { name: 'id' })).toBeVisible()
+}
+
+test('an engineer verifies his name, binds a card, withdraws and sees the batch', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'unverified', wallet, { param: 1 })
+  await tab(page, '激励(3)').click()
+  await button(page, '一键全选').click()
+  await withdraw(page).click()
+  await asks(page, '当前一共3个工单,总计55.5元,确认提现吗？')
+  await answer(page)
+  await says(page, '没有绑定银行卡，请先绑定后再提现')
+
+  await fill(page, { 请输入身份证号码: ' 31010419950708123X ' })
+  const { bytes } = server.world.files.addPicture('身份证')
+  await addIdPhoto(page, '头像面', bytes)
+  await addIdPhoto(page, '国徽面', bytes)
+  await button(page, '提交认证').click()
+  await says(page, '签名不能为空')
+  await shown(page).getByText('签名', { exact: true }).click()
+  await page.getByLabel('签名区').hover()
+  await page.mouse.down()
+  await page.getByLabel('签名区').hover({ position: { x: 40, y: 40 } })
+  await page.mouse.up()
+  await button(page, '保存签名').click()
+  await button(page, '提交认证').click()
+  await expect(page.getByText('已认证')).toBeVisible()
+
+  await tab(page, '我的银行卡').click()
+  await button(page, '添加银行卡').click()
+  await fill(page, {
+    请填写银行卡号: '6222021001005566',
+    请选择开户银行: '江南银行',
+    请填写开户支行: '徐汇支行',
+    请填写开户城市: '上海',
+    请填写预留手机号: '13800012201',
+  })
+  await button(page, '提交').click()
+  await expect(page.getByText('**** **** **** 5566')).toBeVisible()
+
+  await openPage(page, wallet, { param: 1 })
+  await cards(page).first().click()
+  await cards(page).filter({ hasText: '青桐澄川' }).click()
+  await says(page, '请选择同一个类型工单')
+  await button(page, '一键全选').click()
+  await withdraw(page).click()
+  await asks(page, '当前一共2个工单,总计145元,确认提现吗？')
+  await answer(page)
+  const success = shown(page).getByText(/^订单号TX\d+正在审批中…$/)
+  await expect(success).toBeVisible()
+  const code = server.world.wallet.batches.at(-1)?.code
+  await expect(success).toContainText(`${code}`)
+
+  await button(page, '返回').click()
+  await expect(cards(page)).toHaveCount(1)
+  await tab(page, '提现中(1)').click()
+  await shown(page).getByText(`订单号：${code}`).click()
+  await expect(shown(page).getByText('共包含2个工单')).toBeVisible()
+  await expect(shown(page).getByText('申请中')).toHaveCount(3)
+})
+
+test('a double tap and a changed selection during the checks send the confirmed ids once', async ({
+  page,
+  server,
+}) => {
+  let release = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/isHuichengjie', (route) => released.then(() => route.continue()))
+  await startAt(page, 'platform', wallet, { param: 1 })
+  await cards(page).first().click()
+  await withdraw(page).dblclick()
+  await cards(page).nth(1).click()
+  await expect(cards(page).nth(1)).toBeChecked()
+  release()
+
+  await asks(page, '发现您的银行卡信息已变更')
+  await answer(page)
+  await asks(page, '当前一共1个工单,总计65元,确认提现吗？')
+  await answer(page)
+  await expect(page.getByText('提交成功')).toBeVisible()
+  expect(sent(server, 'isHuichengjie')).toHaveLength(1)
+  expect(sent(server, 'gxSpBank')).toEqual([
+    { userId: 'platform', bankCardNumber: '6217001180000008866' },
+  ])
+  const [item] = server.world.wallet.batches.at(-1)?.items ?? []
+  expect(item?.basic).toBe(65)
+  expect(sent(server, 'toWithdrawal')).toEqual([
+    { spUserId: 'platform', spIncidentIds: `${item?.id},`, businessType: '1' },
+  ])
+})
+
+test('select-all covers later pages, cancel clears it, and a lost answer reloads', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'provider', wallet, { param: 1 })
+  await button(page, '一键全选').click()
+  await says(page, '请选择一种类型工单')
+  await cards(page).first().click()
+  await button(page, '一键全选').click()
+  await expect(withdraw(page)).toHaveText('去提现(7)')
+  await cards(page).last().scrollIntoViewIfNeeded()
+  await expect(withdraw(page)).toHaveText('去提现(9)')
+  await withdraw(page).click()
+  await answer(page, '取消')
+  await expect(withdraw(page)).toHaveText('去提现(0)')
+
+  server.fail('toWithdrawal', 'lose')
+  await cards(page).filter({ hasText: '青桐澄川' }).first().click()
+  await withdraw(page).click()
+  await answer(page)
+  await expect(tab(page, '工单(12)')).toBeVisible()
+  await expect(withdraw(page)).toHaveText('去提现(0)')
+
+  await button(page, '客服').click()
+  await expect(page.getByText('欢迎来到客服页面')).toBeVisible()
+})
+
+test('a card is managed only after a usable answer, and stays until it is unbound', async ({
+  page,
+  server,
+}) => {
+  const menu = async (name: string) => {
+    await button(page, '更多').click()
+    await page.getByRole('menuitem', { name }).click()
+  }
+  server.fail('isHuichengjie', { code: 500, msg: '汇诚结暂不可用' }, 1)
+  await startAt(page, 'provider', realName, { tabIndex: 2 })
+  await says(page, '汇诚结暂不可用')
+  await expect(page.getByText('储蓄卡')).toBeVisible()
+  await expect(button(page, '更多')).toBeHidden()
+
+  await tab(page, '我的银行卡').click()
+  await menu('编辑')
+  await fill(page, { 请填写开户支行: '静安支行' })
+  expect(page.url()).not.toContain('622202')
+  await button(page, '提交').click()
+  await expect(shown(page).getByText('静安支行')).toBeVisible()
+
+  server.fail('QW_API_spUserUnbundLingBankCard', { code: 500, msg: '有提现正在处理' }, 1)
+  await menu('解绑')
+  await answer(page)
+  await says(page, '有提现正在处理')
+  await expect(shown(page).getByText('储蓄卡')).toBeVisible()
+  await menu('解绑')
+  await answer(page)
+  await expect(button(page, '添加银行卡')).toBeVisible()
+})
