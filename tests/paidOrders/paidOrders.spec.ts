@@ -100,6 +100,31 @@ test('two quick project choices keep the payee of the second', async ({ page, se
   ])
 })
 
+test('a sale from a work order keeps its input after a refusal', async ({ page, server }) => {
+  const { id, code } = server.world.incidents.list.find(
+    ({ handler, project, records, hangUp }) =>
+      handler === 'engineer' &&
+      project.id === '2101' &&
+      records.at(-1)?.step.name === '现场处理' &&
+      !hangUp,
+  )!
+  await startAt(page, 'engineer', 'pages/module/workorder/detail', { id: { id } })
+  await shown(page).getByRole('button', { name: '更多' }).click()
+  await text(page, '保外订单').click()
+  await page.getByPlaceholder('可填写客户姓名').fill('周敏')
+  await pick(page, '服务项目', '系统重装')
+
+  server.fail('QW_warrantyOrder_addNew', { code: 500, msg: '请稍后再试' }, 1)
+  await submit(page)
+  await says(page, '请稍后再试')
+  await submit(page)
+  await expect(button(page, '去收款')).toBeVisible()
+  expect(server.world.paidOrders.list.at(-1)).toMatchObject({
+    source: { incidentId: id, incidentCode: code },
+    lines: [{ productName: '系统重装' }],
+  })
+})
+
 test('unfinished orders are revoked, deleted, synchronised and given an invoice', async ({
   page,
   server,

@@ -117,7 +117,9 @@ test('select-all covers later pages, cancel clears it, and a lost answer reloads
   page,
   server,
 }) => {
-  await startAt(page, 'provider', wallet, { param: 1 })
+  await startAt(page, 'provider', 'pages/tabBar/my/my')
+  await page.getByText('我的钱包').click()
+  await tab(page, '待提现(16)').click()
   await button(page, '一键全选').click()
   await says(page, '请选择一种类型工单')
   await cards(page).first().click()
