@@ -7,6 +7,7 @@ import { feesArea } from './fees'
 import { filesArea } from './files'
 import { homeArea } from './home'
 import { incidentArea } from './incident'
+import { stationOrdersArea } from './incident/stationOrders'
 import { mapArea } from './map'
 import { paidOrdersArea } from './paidOrders'
 import { partsArea } from './parts'
@@ -34,6 +35,7 @@ export const areas: Area[] = [
   feesArea,
   rejectionsArea,
   coordinationArea,
+  stationOrdersArea,
   scheduleArea,
   homeArea,
   tasksArea,

@@ -91,7 +91,7 @@ test('"more" offers what the step allows, and asks before it goes back', async (
   page,
   server,
 }) => {
-  // The server of another project sends more: one has no dialog yet, one is unknown to this version.
+  // The server of another project sends more: the last one is unknown to this version.
   await page.route('**/v2/inc/detail', async (route) => {
     const response = await route.fetch()
     const answer = (await response.json()) as { data: { incButtonInfoList: object[] } }
@@ -109,7 +109,7 @@ test('"more" offers what the step allows, and asks before it goes back', async (
   await expect(menu.locator('.actions button')).toHaveText([
     ...['撤单', '退回上一步', '随手记', '退回至CC', '技术升级', ''],
   ])
-  await expect(menu.locator('.actions button:disabled')).toHaveText(['技术升级', ''])
+  await expect(menu.locator('.actions button:disabled')).toHaveText([''])
 
   await tap('随手记')
   await expect(page).toHaveURL(/sDetailPop\/serviceLog/)

@@ -1,4 +1,5 @@
 import type { Area } from '../../api'
+import { deliveryRoutes } from './delivery/delivery'
 import { reminderRoutes } from './history/reminders'
 import { incidentLists } from './lists'
 import { evidenceRoutes } from './onSite/evidence'
@@ -7,13 +8,18 @@ import { knowledgeRoutes } from './order/knowledge'
 import { lookupRoutes } from './order/lookups'
 import { reasonDictionaries } from './process'
 import { createIncidents } from './seed'
+import { settlementRoutes } from './settlement/settlement'
 import { coordinationRoutes } from './stage/coordination'
+import { preDispatchRoutes } from './stage/preDispatch'
+import { rescheduleRoutes } from './stage/reschedule'
 import { formRoutes } from './step/form'
 import { handOverRoutes } from './step/handOver'
 import { hangUpRoutes } from './step/hangUp'
 import { localPartRoutes } from './step/localParts'
 import { nextStepRoutes } from './step/nextStep'
+import { rejectFormRoutes } from './step/rejectForm'
 import { moreActionRoutes } from './transitions/moreActions'
+import { upgradeRoutes } from './upgrade/upgrade'
 
 declare module '../../world' {
   interface World {
@@ -34,6 +40,12 @@ export const incidentArea: Area = {
     ...lookupRoutes,
     ...reminderRoutes,
     ...coordinationRoutes,
+    ...preDispatchRoutes,
+    ...rescheduleRoutes,
+    ...settlementRoutes,
+    ...deliveryRoutes,
+    ...upgradeRoutes,
+    ...rejectFormRoutes,
     ...evidenceRoutes,
     ...formRoutes,
     ...handOverRoutes,

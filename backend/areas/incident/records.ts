@@ -1,5 +1,7 @@
 import dayjs from 'dayjs'
 import { randomUUID } from 'node:crypto'
+import type { DeliveryInfo } from '@/data/incident/delivery/deliveryInfo'
+import type { ConfirmationRecord } from '@/data/incident/stage/preDispatch'
 import type { IncAppointmentForm, OrderId, StepIds } from '@/data/incident/order/incidentDetail'
 import type { ReminderReply } from '@/data/incident/history/reminders'
 import { Refusal, type Call } from '../../api'
@@ -71,6 +73,14 @@ export interface Incident {
   }
   /** The order that this one was raised from. */
   parent?: string
+  /** Who raised it; without one, the coordinator of its parent. */
+  upgradeCreator?: string
+  /** Entries of the "more" menu beside those of its step. */
+  extraActions?: number[]
+  /** The order wants a settlement preview. `confirmedIn` is the step record of the last one. */
+  settlement?: { status: 0 | 1 | 2 | 'unavailable'; confirmedIn?: string }
+  /** The order needs a delivery record before it is closed. */
+  delivery?: { record?: DeliveryInfo }
   coordination?: Coordination
   /** Why an engineer has refused it; kept until it is assigned again. */
   refusal?: { id: string; reason: string; text: string }
@@ -92,6 +102,12 @@ export interface Coordination {
   stage: 5 | 6 | 7
   /** 1 waits for the engineer's answer, 2 is confirmed. */
   allocation?: 1 | 2
+  /** An entry certificate and a parts address: 1 asked for, 2 given in `confirmation`. */
+  provideProveState?: 1 | 2
+  providePartsState?: 1 | 2
+  confirmation?: ConfirmationRecord
+  /** Contacts that led to no appointment: 1 failed, 2 reached the customer. */
+  attempts?: { time: Date; user: string; outcome: 1 | 2; reason: string; explanation: string }[]
   appointment?: IncAppointmentForm
 }
 

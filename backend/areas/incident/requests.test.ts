@@ -154,7 +154,12 @@ it('leads an order from its acceptance to its closing by the rules of the app', 
 
     expect(stepFault(detail, work, true)).toBeUndefined()
     expect(
-      app.postFault(await app.sendDirect(tempSaveStep, tempSaveBody(detail, work.fields))),
+      app.postFault(
+        await app.sendDirect(
+          tempSaveStep,
+          tempSaveBody(detail, work.fields, ({ ossUrl }) => ossUrl),
+        ),
+      ),
     ).toBe(undefined)
     await accepted(modifyIncSop, sopBody(detail, work.sopSteps))
     if (asksVisitTime(detail)) {

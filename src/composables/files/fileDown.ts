@@ -33,10 +33,18 @@ function fileUrl(row: FileRow): string {
   return shownSignKey() && addressOf(showPic, { id: idOf(row) })
 }
 
+/** The download address of a row, for a template. `time` keeps it the same across renderings. */
+function shownDownloadUrl(row: FileRow, time: number): string {
+  return row.ossUrl || (shownSignKey() && downloadAddress(row, time))
+}
+
+const downloadAddress = (row: FileRow, time: number) =>
+  addressOf(downloadFile, { id: idOf(row), name: `${time}${row.fileType ?? ''}` })
+
 async function downloadUrl(row: FileRow): Promise<string> {
   if (row.ossUrl) return row.ossUrl
   await signKey()
-  return addressOf(downloadFile, { id: idOf(row), name: `${Date.now()}${row.fileType ?? ''}` })
+  return downloadAddress(row, Date.now())
 }
 
 /** The object store gives its files only to an address that the server has signed. */
@@ -86,6 +94,7 @@ export function useFileDown() {
     isImages,
     isVideo,
     fileUrl,
+    shownDownloadUrl,
     evFileSize,
     preview,
     playVideo,

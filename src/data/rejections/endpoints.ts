@@ -1,6 +1,8 @@
 import { form, json, loading, sign, userId } from '@/core/endpoint'
 import type { Data, PageFields, Rows } from '@/core/endpoint'
 import type { FormTaskDetail, FormTaskLogEntry, FormTaskSubmission, IncFormTask } from './records'
+import type { OrderId } from '../incident/order/incidentDetail'
+import type { FormRejectTask, RejectionRecord } from './rejectForm'
 
 export const toRejectFormTaskDetail = form<{ id: string }, Data<FormTaskDetail>>(
   'toRejectFormTaskDetail',
@@ -33,3 +35,7 @@ export const selectIncFormSkipTaskPage = form<
   PageFields & { incidentCode: string },
   Rows<IncFormTask>
 >('selectIncFormSkipTaskPage', sign, userId)
+
+// A reviewer rejects a step form from the detail screen.
+export const toRejectFormTask = form<OrderId, Data<FormRejectTask>>('toRejectFormTask', loading)
+export const saveIncFormTask = json<RejectionRecord>('saveIncFormTask', loading)

@@ -7,13 +7,16 @@ import type {
   IncidentPerson,
 } from '@/data/incident/order/incidentDetail'
 import { handle, type Call, type Sent } from '../../../api'
+import { waitingBookings } from '../../fees/bookings'
 import { sysFileOf } from '../../files/files'
 import { openRejectionOf } from '../../rejections/tasks'
 import { personOf } from '../people'
 import { appointmentReasons, faultClasses, serviceStatement, type Step } from '../process'
 import { currentOf, incidentOf, stateOf, timeText, type Incident } from '../records'
+import { asksSettlement } from '../settlement/settlement'
 import { slaItemsOf } from '../sla'
 import { stationOf } from '../stations'
+import { mayRejectForm } from '../step/rejectForm'
 import { signatureOf } from '../onSite/evidence'
 
 /** The order record. Codes are sent as numbers and as texts, as the real server does. */
@@ -45,16 +48,22 @@ function detailOf(incident: Incident, call: Call): Sent<IncidentDetail> {
       cusCompanyId: project.id,
     },
     handlerInfo: personRecord(call, handler),
-    upgradeCreaterInfo: parent ? personRecord(call, parent.coordinator) : null,
+    upgradeCreaterInfo: parent
+      ? personRecord(call, incident.upgradeCreator ?? parent.coordinator)
+      : null,
     upgradeList: childrenOf(incident, call).map(({ id, code }) => ({
       upgradeIncId: id,
       upgradeIncCode: code,
     })),
     mainButtonInfo:
       mine && !waits ? { buttonType: step.button.type, buttonName: step.button.name } : null,
-    incButtonInfoList: mine ? step.more.map((type) => ({ buttonType: String(type) })) : null,
+    incButtonInfoList: mine
+      ? [...step.more, ...(incident.extraActions ?? [])].map((type) => ({
+          buttonType: String(type),
+        }))
+      : null,
     formSkipButtonInfo: step.skip ? { buttonName: step.skip } : null,
-    formRejectButtonInfo: null,
+    formRejectButtonInfo: mine && mayRejectForm(incident, call) ? { buttonName: '驳回' } : null,
     activitySopInfo: {
       sopDetailVoList: (step.sop ?? []).map(({ text, confirm }, index) => ({
         id: `${step.id}-${index + 1}`,
@@ -67,7 +76,11 @@ function detailOf(incident: Incident, call: Call): Sent<IncidentDetail> {
     newRegionalCoordination: Boolean(coordination),
     appointmentVo: coordination ? appointmentOf(incident, call) : null,
     incAdvanceAllocationVo: coordination?.allocation
-      ? { status: coordination.allocation, providePartsState: 0, provideProveState: 0 }
+      ? {
+          status: coordination.allocation,
+          providePartsState: coordination.providePartsState ?? 0,
+          provideProveState: coordination.provideProveState ?? 0,
+        }
       : null,
     sysRegion: { responsibleUserMobile: personOf(call, coordinator)?.mobile ?? null },
     serviceContent: incident.service.length === 1 ? (incident.service[0] ?? null) : null,
@@ -117,8 +130,9 @@ function baseOf(incident: Incident, call: Call): Sent<IncidentBase> {
     isComeback: '1',
     isRequiredGps: project.requiresGps ? 1 : 0,
     isPartVerify: project.verifiesParts ? '1' : '0',
-    isOpenBmIncBillCompare: 0,
-    isShowDeliverySSLInfo: 0,
+    isOpenBmIncBillCompare: asksSettlement(incident) ? 1 : 0,
+    isShowDeliverySSLInfo: incident.delivery ? '1' : 0,
+    isEditDeliveryInfo: incident.delivery && state === 'live' ? 1 : null,
     isOpenBreakdownClassify: 1,
     isElectronicWorkCard: project.workCard ? 1 : 0,
     isNewKnowledgeBase: project.workCard ? 1 : 0,
@@ -169,15 +183,21 @@ function activityOf(incident: Incident, step: Step): Sent<IncidentActivity> {
   }
 }
 
-function appointmentOf(incident: Incident, { user }: Call): Sent<AppointmentVo> {
+function appointmentOf(incident: Incident, { user, world }: Call): Sent<AppointmentVo> {
   const { coordination, visitStatus } = incident
   const { step } = currentOf(incident)
   const accepted = coordination?.stage === 7
+  const changeable =
+    accepted &&
+    incident.state === 'live' &&
+    incident.visitTime &&
+    [incident.handler, incident.coordinator].includes(user.username) &&
+    !waitingBookings(world).some((booking) => booking.incident === incident)
   return {
     id: `yy-${incident.id}`,
     showAppointmentForm: accepted && step.appoints ? 1 : 0,
     showAppointmentLogBtn: accepted ? '1' : '0',
-    showChangeContractBtn: 0,
+    showChangeContractBtn: changeable ? 1 : 0,
     showVisitBtn: accepted && incident.visitTime && !visitStatus && !step.signature ? 1 : 0,
     makeVisitTime: timeText(incident.visitTime),
     incDetailedStatus: coordination?.stage ?? null,

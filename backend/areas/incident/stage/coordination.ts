@@ -1,13 +1,13 @@
 import type { OrderId } from '@/data/incident/order/incidentDetail'
 import {
   changeAppointmentForm,
-  confirmKeJieDan,
   markIncVisitStatus,
-  newModelRefuse,
   refuseIncByEngineer,
   sureAcceptByEngineer,
 } from '@/data/incident/stage/endpoints'
 import { handle, Refusal, type Call } from '../../../api'
+import { requestBooking } from '../../fees/bookings'
+import { appointmentReasons } from '../process'
 import {
   checkStep,
   currentOf,
@@ -18,16 +18,8 @@ import {
   type Coordination,
 } from '../records'
 
-/** Pre-dispatch, acceptance, appointment and visit under the regional coordination. */
+/** Acceptance, appointment and visit under the regional coordination. */
 export const coordinationRoutes = [
-  handle(confirmKeJieDan, (call) => void (coordinatedOf(call, 5).coordination.allocation = 2)),
-
-  handle(newModelRefuse, (call) => {
-    const { incident } = coordinatedOf(call, 5)
-    if (!call.fields.refuseReason) throw new Refusal('请填写拒单原因')
-    refuse(incident, call.fields.refuseReason)
-  }),
-
   handle(sureAcceptByEngineer, (call) => {
     const { incident, coordination } = coordinatedOf(call, 6)
     coordination.stage = 7
@@ -61,14 +53,28 @@ export const coordinationRoutes = [
       failReason: fields.failReason,
       failExplain: fields.failExplain,
     }
-    if (fields.status === '1' && outcome === '3') {
-      const visit = new Date(fields.appointmentDate.replaceAll('/', '-'))
-      if (Number.isNaN(visit.getTime())) throw new Refusal('请选择预约时间')
-      coordination.appointment.approvalStatus = 1
-      incident.visitTime = visit
-      delete incident.visitStatus
-      move(incident, 1)
+    if (fields.status !== '1') return
+    const user = call.user.username
+    if (outcome === '3') {
+      const visitTime = new Date(fields.appointmentDate.replaceAll('/', '-'))
+      if (Number.isNaN(visitTime.getTime())) throw new Refusal('请选择预约时间')
+      const booking = { incident, applicant: user, visitTime, remarks: fields.remarks }
+      requestBooking(call.world, { ...booking, kind: 'appointment', approvalNum: -1 })
+      return
     }
+    const [reasons, value, explanation] =
+      outcome === '1'
+        ? [appointmentReasons.failed, fields.failReason, fields.failExplain]
+        : [appointmentReasons.notAppointed, fields.noAppointmentReason, fields.noAppointmentExplain]
+    const reason = reasons.find((one) => one.value === value)?.name ?? ''
+    coordination.attempts ??= []
+    coordination.attempts.push({
+      time: new Date(),
+      user,
+      outcome: outcome === '1' ? 1 : 2,
+      reason,
+      explanation,
+    })
   }),
 
   handle(markIncVisitStatus, (call) => {
@@ -85,7 +91,7 @@ export const coordinationRoutes = [
 ]
 
 /** An order at a stage of the regional coordination, for its engineer or its coordinator. */
-function coordinatedOf(call: Call<OrderId>, stage: Coordination['stage']) {
+export function coordinatedOf(call: Call<OrderId>, stage: Coordination['stage']) {
   const incident = incidentOf(call)
   const { coordination, state, handler, coordinator } = incident
   if (![handler, coordinator].includes(call.user.username)) throw new Refusal('当前工单不由您处理')

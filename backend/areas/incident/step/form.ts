@@ -2,14 +2,20 @@ import type { ActivityField } from '@/data/incident/step/activityForm'
 import {
   getIncActivityForm,
   getProDicForSelectN,
-  incDeliveryAdd,
   modifyIncSop,
   tempSaveStep,
 } from '@/data/incident/step/endpoints'
 import { handle, Refusal, type Call, type Sent } from '../../../api'
 import { sysFileOf } from '../../files/files'
 import { fieldDictionaries } from '../process'
-import { currentIncidentOf, currentOf, incidentOf, ownIncidentOf, type Incident } from '../records'
+import {
+  currentIncidentOf,
+  currentOf,
+  incidentOf,
+  ownIncidentOf,
+  type Incident,
+  type StepRecord,
+} from '../records'
 
 /** The form of a step and its service steps. */
 export const formRoutes = [
@@ -47,18 +53,16 @@ export const formRoutes = [
       if (Number(isSelected) === 1) sop.add(Number(sopId.split('-').at(-1)) - 1)
     }
   }),
-
-  // No order has a delivery record yet.
-  handle(incDeliveryAdd, (call) => {
-    incidentOf(call)
-    return { data: null }
-  }),
 ]
 
 function fieldsOf(incident: Incident, call: Call): Sent<ActivityField>[] {
-  const { step, values } = currentOf(incident)
+  const record = currentOf(incident)
   // The appointment has a form of its own there.
-  if (incident.coordination && step.appoints) return []
+  return incident.coordination && record.step.appoints ? [] : filledFieldsOf(record, call)
+}
+
+/** The fields of a step with the values and files that were saved in it. */
+export function filledFieldsOf({ step, values }: StepRecord, call: Call): Sent<ActivityField>[] {
   return (step.fields ?? []).map((field) => {
     const { value = null, label = null } = values.get(field.activityFieldName) ?? {}
     const ids = field.activityFieldType === 'attachment' ? (value ?? '').split(',') : []

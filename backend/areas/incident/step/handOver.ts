@@ -70,13 +70,17 @@ export function receiversOf(step: Step, call: Call): Person[] {
     case 'regionHead':
       return [regionHead]
     case undefined:
-      return []
+      // A closing is handed to the supervisor for approval.
+      return step.button.type === 4
+        ? call.world.accounts.list.filter(({ username }) => username === 'supervisor')
+        : []
   }
 }
 
 export function refuseToClose(incident: Incident): void {
   refuseWhileFeeWaits(incident)
   refuseWithParts(incident)
+  if (incident.delivery && !incident.delivery.record) throw new Refusal('请维护交付信息并暂存')
 }
 
 function refuseWhileFeeWaits({ fees }: Incident): void {

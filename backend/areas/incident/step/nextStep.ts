@@ -14,6 +14,7 @@ import {
   type StepRecord,
 } from '../records'
 import { signatureOf } from '../onSite/evidence'
+import { checkSettled } from '../settlement/settlement'
 import { receiversOf, refuseToClose } from './handOver'
 
 const hour = 60 * 60 * 1000
@@ -35,6 +36,7 @@ export const nextStepRoutes = [
     if (incident.hangUp) throw new Refusal('工单已挂起，请先解挂')
     const missing = missingOf(incident, call)
     if (missing) throw new Refusal(missing)
+    checkSettled(incident)
 
     switch (step.button.type) {
       case 1:

@@ -25,6 +25,8 @@ import {
   reappoint,
   refuse,
 } from '../records'
+import { checkSettled } from '../settlement/settlement'
+import { handlersOf, upgradeModes } from '../upgrade/upgrade'
 
 /** The entries of the "more" menu. */
 export const moreActionRoutes = [
@@ -47,7 +49,11 @@ export const moreActionRoutes = [
     end(incident, 'cancelled')
   }),
 
-  handle(returnToSoc, (call) => end(currentIncidentOf(call), 'pool')),
+  handle(returnToSoc, (call) => {
+    const incident = currentIncidentOf(call)
+    checkSettled(incident)
+    end(incident, 'pool')
+  }),
 
   handle(returnActivityConfig, () => ({
     showRollbackReason: 1,
@@ -80,6 +86,7 @@ export const moreActionRoutes = [
     const parts = pendingPartsOf(ownIncidentOf(call))
     const counts = { waitingSendCount: 0, waitingReceiveCount: 0, signedCount: parts?.count ?? 0 }
     return {
+      ...(incidentOf(call).parent && { upgradeMode: upgradeModes, userList: handlersOf(call) }),
       data: {
         actionType: 1,
         users: engineers.map(({ username, name }) => ({ id: username, userNameCn: name })),

@@ -233,6 +233,8 @@ export interface Conditions {
   visitBar: boolean
   footBar: boolean
   faultClass: boolean
+  deliveryCard: boolean
+  upgradeButton: boolean
   /** `open`: this step asks for it. `done`: an earlier one got it. */
   signature: 'open' | 'done' | 'none'
   clockIn: 'open' | 'done' | 'none'
@@ -267,6 +269,8 @@ export function conditionsOf(detail: IncidentDetail): Conditions {
     visitBar: live && isOn(appointment?.showVisitBtn),
     footBar: live && !acceptStage && Boolean(detail.mainButtonInfo && more && more.length),
     faultClass: is(base.isOpenBreakdownClassify, 1) && is(activity.isBreakdownClassifyVerify, 1),
+    deliveryCard: is(base.isShowDeliverySSLInfo, 1),
+    upgradeButton: live && listOf(more).some(({ buttonType }) => is(buttonType, 10)),
     signature: card(activity.isCusSign, base.cusSign),
     clockIn: card(activity.isClockIn, base.clockAddress),
   }

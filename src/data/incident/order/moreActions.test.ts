@@ -3,13 +3,13 @@ import { pages } from '@/pages'
 import { moreActionOf } from './moreActions'
 import { sampleIncident } from './sampleIncident'
 
-test('every known action but the upgrade leads to a page of the app or to a request', () => {
+test('every known action leads to a page of the app, a request or a dialog', () => {
   const steps = Array.from({ length: 11 }, (_, index) =>
     moreActionOf({ buttonType: String(index + 1) }).stepOf?.(sampleIncident()),
   )
   expect(steps.map((step) => step?.kind)).toEqual([
     ...['open', 'open', 'open', 'returnToSoc', 'open', 'open'],
-    ...['open', 'open', 'open', undefined, 'open'],
+    ...['open', 'open', 'open', 'upgrade', 'open'],
   ])
   for (const step of steps)
     if (step?.kind === 'open') expect(pages).toHaveProperty([step.link.path])

@@ -3,9 +3,11 @@ import { link, type PageLink } from '@/platform/pages/routes'
 import type { OrderActionRouteParam } from '../transitions/routes'
 import { stepIdsOf, type IncidentDetail } from './incidentDetail'
 
-/** What an action leads to: a page, or a request at once. */
+/** What an action leads to: a page, a request at once, or the upgrade dialog. */
 export type MoreStep =
-  { kind: 'open'; link: PageLink } | { kind: 'returnToSoc'; body: OrderActionRouteParam }
+  | { kind: 'open'; link: PageLink }
+  | { kind: 'returnToSoc'; body: OrderActionRouteParam }
+  | { kind: 'upgrade' }
 
 export interface MoreAction {
   label: string
@@ -77,8 +79,7 @@ const actions: Record<MoreType, MoreAction> = {
       }),
     ),
   },
-  // It has no dialog yet.
-  10: { label: '技术升级', icon: 'upgrade' },
+  10: { label: '技术升级', icon: 'upgrade', stepOf: () => ({ kind: 'upgrade' }) },
   11: {
     label: '上游特费申请',
     icon: 'cash-back-record-o',

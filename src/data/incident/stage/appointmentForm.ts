@@ -82,14 +82,19 @@ export function visitTimeFault(time: string, createTime = ''): string | undefine
   return `请选择大于${createTime.replaceAll('-', '/')}的时间段`
 }
 
-/** The hour that ends at the appointment; a stored appointment brings its own beginning. */
-export function visitSlotOf(
-  { appointmentDate: date }: AppointmentDraft,
+export const visitSlotOf = (
+  draft: AppointmentDraft,
   appointment?: OrEmpty<AppointmentVo>,
+): string => slotText(draft.appointmentDate, appointment && appointment.incAppointmentForm)
+
+/** The hour that ends at `date`. If that is the stored appointment, its stored start is used. */
+export function slotText(
+  date: string,
+  record: OrEmpty<{ appointmentDate?: string; startTime?: string }>,
 ): string {
   const end = readDate(date)
   if (!end) return ''
-  const stored = (appointment && appointment.incAppointmentForm) || {}
+  const stored = record || {}
   const start = stored.appointmentDate === date ? readDate(stored.startTime ?? '') : undefined
   const from = start ?? dayjs(end).subtract(1, 'hour')
   return `${timeText(from)}~${timeText(end)}`

@@ -20,9 +20,6 @@ export const tempSaveStep = form<TempSaveRecord>('QW_API_INC_TEMP_SAVE', sign, l
 
 export const modifyIncSop = json<SopRecord>('QW_API_INC_SOP_CHANGE', loading)
 
-/** Empty until somebody has entered how the order is delivered. */
-export const incDeliveryAdd = form<OrderId, Data<object>>('incDeliveryAdd')
-
 // ---- Local parts --------------------------------------------------------------------------------
 
 /** Codes 10717 to 10719 stop the step; every other answer lets it go on. */

@@ -10,6 +10,7 @@ import {
   sopStepsOf,
   stepBody,
   stepFault,
+  tempSaveBody,
   verifiesLocalParts,
   type StepAction,
   type StepFault,
@@ -180,4 +181,17 @@ test('the switches lie over the service steps of the server', () => {
       { isSelected: 0, sopId: '3', incSopId: 'i3' },
     ],
   })
+})
+
+test('a saved file names the position of its field, and has an address', () => {
+  const file = { id: 'f1', ossUrl: '', fileType: '.png', oldFileName: 'a', fileSize: 1 }
+  const fields = [
+    { activityFieldName: '说明', activityFieldType: 'text' },
+    { activityFieldName: '照片', activityFieldType: 'attachment', uploadPictureList: [file] },
+  ]
+  const { formData } = tempSaveBody(sampleIncident(), fields, ({ id }) => `/pictures/${id}`)
+  expect(JSON.parse(formData)).toMatchObject([
+    {},
+    { uploadPictureList: [{ id: 'f1', columnIndex: 1, ossUrl: '/pictures/f1' }] },
+  ])
 })

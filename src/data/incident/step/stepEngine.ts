@@ -1,4 +1,5 @@
 import { is, type ServerCode } from '@/core/values'
+import type { SysFile } from '../../files/records'
 import { fieldFault, type ActivityField, type FaultClass } from './activityForm'
 import {
   isOn,
@@ -7,6 +8,7 @@ import {
   type SopStep,
   type StepIds,
 } from '../order/incidentDetail'
+import { previewsSettlement } from '../settlement/billPreview'
 
 /** What the engineer has done on the current step. */
 export interface StepWork {
@@ -104,7 +106,7 @@ export function actionOf(detail: IncidentDetail, username: string): StepAction |
     buttonType,
     freePersonEvaluation: evaluationOf(detail, username) === 'freePerson',
     coordinatorEvaluation: evaluationOf(detail, username) === 'coordinator',
-    settlementPreview: is(detail.incBaseInfo.isOpenBmIncBillCompare, 1),
+    settlementPreview: previewsSettlement(detail),
   }
   return rules.find(([, fits]) => fits(step))?.[0]
 }
@@ -147,12 +149,6 @@ export function marksVisit(detail: IncidentDetail): boolean {
     Boolean(appointment && isOn(appointment.showVisitBtn)) &&
     is(detail.incActivityInfo.usedType, 2)
   )
-}
-
-/** Some projects want their settlement confirmed before an order moves. That has no dialog yet. */
-export function settlementFault({ incBaseInfo: base }: IncidentDetail): string | undefined {
-  const asked = is(base.isOpenBmIncBillCompare, 1)
-  return asked ? '此工单需先确认结费预览，当前版本暂不支持' : undefined
 }
 
 const stepsWithPosition = ['上门出发', '到达现场', '离开现场']
@@ -218,15 +214,25 @@ export function stepBody(
   }
 }
 
-export interface TempSaveRecord extends StepIds {
+export interface TempSaveRecord extends StepIds, Partial<Position> {
   formData: string
 }
 
+/** Each posted file names the position of its field, and has an address even without `ossUrl`. */
 export function tempSaveBody(
   detail: IncidentDetail,
   fields: readonly ActivityField[],
+  fileUrl: (file: SysFile) => string,
 ): TempSaveRecord {
-  return { ...stepIdsOf(detail), formData: JSON.stringify(fields) }
+  const posted = fields.map((field, columnIndex) => ({
+    ...field,
+    uploadPictureList: field.uploadPictureList?.map((file) => ({
+      ...file,
+      ossUrl: fileUrl(file),
+      columnIndex,
+    })),
+  }))
+  return { ...stepIdsOf(detail), formData: JSON.stringify(posted) }
 }
 
 export interface SopRecord {

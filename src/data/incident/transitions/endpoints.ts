@@ -1,6 +1,7 @@
 import { form, get, json, loading, sign, type Data } from '@/core/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { OrderId, Reason, StepIds } from '../order/incidentDetail'
+import type { UpgradeHandler, UpgradeMode } from '../upgrade/upgrade'
 import type { OrderActionRouteParam } from './routes'
 import type { TransferPageInfo, TransferQuery, TransferRecord } from './transfer'
 
@@ -48,8 +49,13 @@ export const againAppointment = form<StepIds & { changeAppointmentReason: string
   loading,
 )
 
-export const interForwardPage = form<TransferQuery, Data<TransferPageInfo>>(
-  'QW_API_INC_INTER_FORWARD_PAGE',
-)
+/** The two lists beside `data` are sent for an upgraded order. */
+export const interForwardPage = form<
+  TransferQuery,
+  Data<TransferPageInfo> & { upgradeMode?: UpgradeMode[]; userList?: UpgradeHandler[] }
+>('QW_API_INC_INTER_FORWARD_PAGE')
+
+/** The same request, signed, as the transfer dialog of an upgraded order sends it. */
+export const upgradeForwardPage: typeof interForwardPage = { ...interForwardPage, ...sign }
 
 export const forwardIncTask2 = json<TransferRecord>('forwardIncTask2')

@@ -28,9 +28,8 @@ export function useContact(detail: Readonly<Ref<IncidentDetail | undefined>>) {
 
   const customerButtons = computed<CardButton[]>(() => {
     const { latitude, longitude, address: name = '', mobile } = detail.value?.incCusInfo ?? {}
-    const place = latitude && longitude ? { latitude, longitude, name } : undefined
     return [
-      { text: '导航', icon: 'guide-o', act: place && (() => openLocation(place)) },
+      { text: '导航', icon: 'guide-o', act: () => openLocation({ latitude, longitude, name }) },
       { text: '联系', icon: 'phone-o', act: mobile ? () => phoneCall(mobile) : undefined },
     ]
   })

@@ -1,25 +1,17 @@
 import { computed, ref, type Ref } from 'vue'
+import { useFileDown } from '@/composables/files/fileDown'
 import { located, locateInTime, locationAllowed } from '@/composables/incident/stepPosition'
 import { useBusy } from '@/composables/useBusy'
 import { $cache } from '@/core/cache'
-import { callApi, postFault, send, sendDirect } from '@/core/request'
+import { callApi, postFault, sendDirect } from '@/core/request'
 import { $store } from '@/core/store'
-import { is, type OrEmpty } from '@/core/values'
+import { is } from '@/core/values'
 import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
-import {
-  partTargetOf,
-  pendingPrompt,
-  verificationPrompt,
-  type LocalPartPrompt,
-  type LocalPartVerify,
-  type PartTarget,
-} from '@/data/incident/step/localParts'
-import { partsEntryOf } from '@/data/incident/order/footEntries'
+import type { LocalPartPrompt } from '@/data/incident/step/localParts'
+import { incDeliveryAdd } from '@/data/incident/delivery/endpoints'
+import { previewsSettlement } from '@/data/incident/settlement/billPreview'
 import { markIncVisitStatus } from '@/data/incident/stage/endpoints'
 import {
-  getLocalPartVerify,
-  getPendingLocalPartCount,
-  incDeliveryAdd,
   modifyIncSop,
   nextStep,
   saveHangdown,
@@ -34,8 +26,8 @@ import {
   evaluationOf,
   marksVisit,
   needsLocation,
+  noPosition,
   resignRouteParam,
-  settlementFault,
   sopBody,
   stepBody,
   stepFault,
@@ -47,11 +39,10 @@ import {
   type StepFault,
 } from '@/data/incident/step/stepEngine'
 import { modal, toast } from '@/platform/overlays'
-import { switchTab, usePage } from '@/platform/pages'
+import { usePage } from '@/platform/pages'
+import type { PreviewSettlement, Settle } from '../settlement/settle'
+import { useLocalParts, type PartsAnswer } from './useLocalParts'
 import type { CurrentWork } from './useStepWork'
-
-/** How the engineer answers a prompt about local parts: by its right or its left button. */
-export type PartsAnswer = 'sure' | 'cannel' | undefined
 
 export interface StepActionsInput {
   detail: Readonly<Ref<IncidentDetail | undefined>>
@@ -66,6 +57,8 @@ export interface StepActionsInput {
   /** Shows the order anew if it has moved on without us, and tells whether it has. */
   checkStep: () => Promise<boolean>
   askParts: (prompt: LocalPartPrompt) => Promise<PartsAnswer>
+  previewSettlement: PreviewSettlement
+  settle: Settle
 }
 
 /** One tap on the main button, with all that it needs on its way. */
@@ -87,8 +80,8 @@ export function useStepActions(input: StepActionsInput) {
   /** The order waits for the user, and not he for it. */
   const asking = ref(false)
   const username = $cache.get('username')
-  /** The load on which the engineer has said that he will return the parts later. */
-  let partsKnown: IncidentDetail | undefined
+  const { fileUrl } = useFileDown()
+  const { partsVerified, nonePending } = useLocalParts((prompt) => ask(input.askParts(prompt)))
 
   /** Takes the step, or gives the reason why it can't be taken. */
   async function mainActionDo(validate: boolean): Promise<StepFault | undefined> {
@@ -113,7 +106,8 @@ export function useStepActions(input: StepActionsInput) {
   const tempSaveAction = () =>
     run(async () => {
       const detail = await readyDetail()
-      if (detail && (await saveForm(detail, input.work.current(detail)))) toast('暂存成功')
+      if (!detail) return
+      if (await saveForm(detail, input.work.current(detail), noPosition)) toast('暂存成功')
     })
 
   const jieGuaEv = () =>
@@ -148,9 +142,14 @@ export function useStepActions(input: StepActionsInput) {
 
   // ---- Before the step ---------------------------------------------------------------------------
 
-  async function saveForm(detail: IncidentDetail, work: CurrentWork): Promise<boolean> {
+  async function saveForm(
+    detail: IncidentDetail,
+    work: CurrentWork,
+    position?: Position,
+  ): Promise<boolean> {
     if (!work.fields.length) return true
-    const fault = postFault(await sendDirect(tempSaveStep, tempSaveBody(detail, work.fields)))
+    const body = { ...position, ...tempSaveBody(detail, work.fields, fileUrl) }
+    const fault = postFault(await sendDirect(tempSaveStep, body))
     if (fault) return refused(fault)
     $store.isWrokerGenXiin = true
     work.saved()
@@ -184,8 +183,6 @@ export function useStepActions(input: StepActionsInput) {
   // ---- The step itself -----------------------------------------------------------------------------
 
   async function carryOut(tap: Tap): Promise<void> {
-    const fault = settlementFault(tap.detail)
-    if (fault) return toast(fault, 3000)
     switch (actionOf(tap.detail, username)) {
       case 'accept':
         return accept(tap)
@@ -202,7 +199,7 @@ export function useStepActions(input: StepActionsInput) {
 
   async function accept({ detail, position }: Tap): Promise<void> {
     if (await confirmed('是否确认接单?')) {
-      await post(acceptBody(detail, await located(position)), '接单')
+      await post(detail, acceptBody(detail, await located(position)), '接单')
     }
   }
 
@@ -218,11 +215,14 @@ export function useStepActions(input: StepActionsInput) {
       const marked = await callApi(markIncVisitStatus, { incidentId, visitStatus: 2 })
       if (!marked) return void (await refused())
       $store.isWrokerGenXiin = true
+      toast('操作成功')
     }
-    await post(body, '下一步')
+    await post(detail, body, '下一步')
   }
 
-  async function post(body: NextStepRecord, name: string): Promise<void> {
+  async function post(detail: IncidentDetail, step: NextStepRecord, name: string): Promise<void> {
+    const body = await ask(input.settle(detail, step))
+    if (!body) return
     const fault = postFault(await sendDirect(nextStep, body))
     if (fault) return void (await refused(fault))
     $store.isWrokerGenXiin = true
@@ -232,12 +232,12 @@ export function useStepActions(input: StepActionsInput) {
   }
 
   async function assign({ detail, work, validate }: Tap): Promise<void> {
-    const { incidentId } = detail.incBaseInfo
-    const pending = pendingPrompt((await callApi(getPendingLocalPartCount, { incidentId })) ?? {})
-    if (pending && !(await partsCanWait(detail, pending))) return
+    if (!(await nonePending(detail))) return
     if (verifiesLocalParts(detail, 'assigning') && !(await partsVerified(detail, true))) return
     const warning = detail.incActivityInfo.activityMsgWarnContent
-    if (warning && !(await confirmed(warning))) return
+    if (previewsSettlement(detail)) {
+      if (!(await ask(input.previewSettlement(detail)))) return
+    } else if (warning && !(await confirmed(warning))) return
     page.open(`${folder}/sDetailPop/resign`, { id: resignRouteParam(detail, work, validate) })
   }
 
@@ -251,49 +251,6 @@ export function useStepActions(input: StepActionsInput) {
       return toast('请维护交付信息并暂存')
     }
     page.open(`${folder}/sDetailPop/close`, { id })
-  }
-
-  // ---- Local parts -----------------------------------------------------------------------------------
-
-  /** Whether the parts let the step go on: at once, or by the engineer's word. */
-  async function partsVerified(detail: IncidentDetail, byWord = false): Promise<boolean> {
-    if (partsKnown === detail) return true
-    const [, response] = await send(getLocalPartVerify, {
-      incidentId: detail.incBaseInfo.incidentId,
-    })
-    if (!response) {
-      toast('加载失败')
-      return false
-    }
-    const { code, msg, data } = response.data
-    const prompt = verificationPrompt(code, msg)
-    return !prompt || ((await partsCanWait(detail, prompt, data)) && byWord)
-  }
-
-  async function partsCanWait(
-    detail: IncidentDetail,
-    prompt: LocalPartPrompt,
-    verify?: OrEmpty<LocalPartVerify>,
-  ): Promise<boolean> {
-    const answer = await ask(input.askParts(prompt))
-    if (answer === 'sure') openParts(detail, partTargetOf(prompt.code, verify))
-    if (answer !== 'cannel' || prompt.code !== 10719) return false
-    partsKnown = detail
-    return true
-  }
-
-  function openParts(detail: IncidentDetail, target: PartTarget): void {
-    if (!target) return
-    const isOnOrder = target === 'orderParts'
-    // Whoever marks a part on the order finds it in the tab afterwards, among those to return.
-    $cache.put('cachePartInfo', {
-      workOrderNum: detail.incBaseInfo.incidentCode,
-      subscriptIndex: isOnOrder ? 1 : target.list,
-    })
-    if (!isOnOrder) return void switchTab('pages/tabBar/parts/parts')
-    const { link, refusal = '' } = partsEntryOf(detail, false)
-    if (link) page.open(link)
-    else toast(refusal)
   }
 
   return {

@@ -25,9 +25,9 @@ const load = (incidentId: string, activityRecordId: string) =>
 
 const scope = effectScope()
 afterAll(() => scope.stop())
-function open(incidentId: string) {
+function open(incidentId: string, readOnly = false) {
   const detail = shallowRef(load(incidentId, 'record1'))
-  const work = scope.run(() => useStepWork(detail, shallowRef(form)))!
+  const work = scope.run(() => useStepWork(detail, shallowRef(form), { readOnly }))!
   const seen = () => {
     const { fields, fault, sopSteps, ...rest } = work.current(detail.value)
     return {
@@ -81,4 +81,15 @@ test('an order that is opened above another one leaves it its signature', () => 
   Object.assign(signatureOf('inc2'), { qinMinId: 'f2', isDetailShengMIng: true })
   expect(open('inc3').seen().signature).toEqual(['', false])
   expect(below.seen().signature).toEqual(['f2', true])
+})
+
+test('what is touched on a read-only page stays out of the working draft', () => {
+  const working = open('inc4')
+  Object.assign(signatureOf('inc4'), { qinMinId: 'f4', isDetailShengMIng: true })
+  const before = working.seen()
+  const { work, seen } = open('inc4', true)
+  work.handleChange(['1'])
+  work.checkSopId(work.sopSteps.value[0]!)
+  expect(seen()).toMatchObject({ fault: '1', confirmed: 1 })
+  expect(working.seen()).toEqual(before)
 })

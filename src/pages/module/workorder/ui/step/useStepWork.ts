@@ -50,10 +50,14 @@ const newDraft = (activityRecordId: string): Draft =>
 const drafts = new Map<string, Draft>()
 $bus.on('userChanged', () => drafts.clear())
 
-/** What the user does on the current step, laid over what the server knows of it. */
+/**
+ * What the user does on the current step, laid over what the server knows of it. A `readOnly` page
+ * gets a draft of its own, so that nothing touched there is ever posted.
+ */
 export function useStepWork(
   detail: Readonly<Ref<IncidentDetail | undefined>>,
   loadedForm: Readonly<Ref<ActivityForm | undefined>>,
+  { readOnly = false } = {},
 ) {
   const draft = shallowRef(newDraft(''))
   /** The form as the server has it: as it was loaded, or as it has been saved since. */
@@ -64,9 +68,10 @@ export function useStepWork(
   watch(detail, (record) => record && begin(record), atOnce)
 
   function begin({ incBaseInfo: base, incActivityInfo: activity }: IncidentDetail): void {
-    const known = drafts.get(base.incidentId)
+    const known = readOnly ? draft.value : drafts.get(base.incidentId)
     const isNew = known?.activityRecordId !== activity.activityRecordId
     draft.value = isNew ? newDraft(activity.activityRecordId) : known
+    if (readOnly) return
     drafts.set(base.incidentId, draft.value)
 
     const signature = signatureOf(base.incidentId)

@@ -1,0 +1,99 @@
+import { invalidMobileText, isMobile } from '@/core/mobile'
+import { is, type OrEmpty, type ServerCode } from '@/core/values'
+import type { IncidentBase } from '../order/incidentDetail'
+
+/** 1 a sub-contractor's or franchise station, 2 an own station, 3 a temporary, 4 a free person. */
+export type ResourceType = 1 | 2 | 3 | 4
+
+const resourceTypes = [1, 2, 3, 4] as const
+
+const deliveryFields = [
+  'stationCode',
+  'engineerCode',
+  'standardAmount',
+  'approvedAmount',
+  'notApprovedAmount',
+  'rejectedAmount',
+  'spUser',
+  'tempUser',
+  'tempMobile',
+  'sslDeliveryDays',
+] as const
+
+export type DeliveryField = (typeof deliveryFields)[number]
+
+/** Who delivered the service of an order, and what it cost. An order has at most one. */
+export interface DeliveryInfo extends Partial<Record<DeliveryField, ServerCode>> {
+  id: ServerCode
+  resourceType: ServerCode
+}
+
+/** What one tab of the delivery card holds. */
+export type DeliveryDraft = Record<DeliveryField, string>
+
+export interface DeliveryTabs {
+  /** None for a record of an unknown type. */
+  active?: ResourceType
+  drafts: Record<ResourceType, DeliveryDraft>
+}
+
+const draftOf = (record?: DeliveryInfo) =>
+  Object.fromEntries(
+    deliveryFields.map((field) => [field, String(record?.[field] ?? '')]),
+  ) as DeliveryDraft
+
+/** The tabs after a load: the record's own is active and holds it, and the others are blank. */
+export function deliveryTabsOf(record: OrEmpty<DeliveryInfo>): DeliveryTabs {
+  const drafts = { 1: draftOf(), 2: draftOf(), 3: draftOf(), 4: draftOf() }
+  if (!record) return { active: 1, drafts }
+  const active = resourceTypes.find((type) => is(record.resourceType, type))
+  if (active) drafts[active] = draftOf(record)
+  return { active, drafts }
+}
+
+export const canEditDelivery = ({ isEditDeliveryInfo: value = '' }: IncidentBase): boolean =>
+  value !== '' && !is(value, 0)
+
+export function deliveryFault(type: ResourceType, draft: DeliveryDraft): string | undefined {
+  if (type === 3) {
+    if (!draft.stationCode) return '请输入代结站编号'
+    if (!draft.tempUser) return '请输入临时人姓名'
+    if (!draft.tempMobile) return '请输入手机号'
+    return isMobile(draft.tempMobile) ? undefined : invalidMobileText
+  }
+  if (type === 4) {
+    if (!draft.spUser) return '请输入自由人编号'
+  } else {
+    if (!draft.stationCode) return '请输入服务站编号'
+    if (!draft.engineerCode) return '请输入工程师账号'
+  }
+  if (!draft.sslDeliveryDays) return '请输入SSL交付天数'
+  return Number(draft.sslDeliveryDays) === 0 ? 'SSL交付天数不能为0' : undefined
+}
+
+export interface DeliveryRecord extends Omit<DeliveryDraft, 'sslDeliveryDays'> {
+  /** Empty for the first save of an order. */
+  id: string
+  incidentCode: string
+  incidentId: string
+  resourceType: ResourceType
+  sslDeliveryDays?: string
+}
+
+export function deliveryBody(
+  { incidentCode, incidentId }: IncidentBase,
+  id: string,
+  resourceType: ResourceType,
+  { sslDeliveryDays, ...values }: DeliveryDraft,
+): DeliveryRecord {
+  const record = { id, incidentCode, incidentId, resourceType, ...values }
+  return resourceType === 3 ? record : { ...record, sslDeliveryDays }
+}
+
+/** A row of the pickers: a station has the first two fields, a person the other two. */
+export interface DeliveryChoice {
+  serviceStationName?: string
+  veltraCode?: string
+  username?: string
+  code?: string
+}

@@ -1,0 +1,102 @@
+import type { Received, ServerCode } from '@/core/values'
+
+export interface UpgradeProcess {
+  processId: string
+  serviceTypeId: string
+  processName: string
+  /** The text that the picker shows. */
+  value: string
+}
+
+/** A way to handle an upgrade. It decides who can be its handler. */
+export interface UpgradeMode {
+  code: ServerCode
+  name: string
+}
+
+export interface UpgradeHandler {
+  userId: string
+  /** The text that the picker shows. */
+  value: string
+}
+
+/** What the server offers and proposes for the upgrade of an order. */
+export type UpgradeForm = Received<{
+  processList: UpgradeProcess[]
+  upgradeModes: UpgradeMode[]
+  /** The handlers of the first mode. */
+  userList: UpgradeHandler[]
+  priorityId: ServerCode
+  priorityName: string
+  incidentServiceDirectory: string
+  incidentServiceDirectoryName: string
+}>
+
+interface SlaIds {
+  sla1Id: ServerCode
+  kpi1Id: ServerCode
+  sla2Id: ServerCode
+  kpi2Id: ServerCode
+}
+
+export interface UpgradeSla extends SlaIds {
+  /** Empty where no SLA is configured. */
+  slaText: string
+}
+
+export interface ServiceDir {
+  serviceDirId: string
+  serviceDirName: string
+}
+
+export interface UpgradeRecord extends SlaIds {
+  incidentId: string
+  processId: string
+  priorityId: ServerCode
+  serviceTypeId: string
+  upgradeMode: ServerCode
+  serviceDirId: string
+  receivePerson: string
+  serviceDirNames: string
+  notes: string
+}
+
+export interface UpgradeDraft {
+  process?: UpgradeProcess
+  /** The SLA of `process`, once it has arrived. */
+  sla?: UpgradeSla
+  upgradeMode: ServerCode
+  receivePerson: string
+  notes: string
+}
+
+export const missingSlaText = '请根据系统正确配置SLA考核信息'
+export const missingProcessText = '请选择升级单流程'
+export const missingHandlerText = '请选择处理人'
+
+/** The request for a complete draft, or else the text that says what is missing. */
+export function upgradeBody(
+  incidentId: string,
+  form: UpgradeForm,
+  { process, sla, upgradeMode, receivePerson, notes }: UpgradeDraft,
+): UpgradeRecord | string {
+  if (!process) return missingProcessText
+  if (!sla?.slaText) return missingSlaText
+  if (!receivePerson) return missingHandlerText
+  const { sla1Id, kpi1Id, sla2Id, kpi2Id } = sla
+  return {
+    incidentId,
+    processId: process.processId,
+    priorityId: form.priorityId,
+    serviceTypeId: process.serviceTypeId,
+    upgradeMode,
+    serviceDirId: form.incidentServiceDirectory,
+    receivePerson,
+    serviceDirNames: form.incidentServiceDirectoryName,
+    notes,
+    sla1Id,
+    kpi1Id,
+    sla2Id,
+    kpi2Id,
+  }
+}
