@@ -29,6 +29,7 @@ export function openChat(app: FastifyInstance, world: World) {
       socket.on('message', (data) => {
         const frame = parseFrame(String(data))
         if (!frame) return
+        world.chat.keep(params.username, frame.to, frame.text)
         const message = JSON.stringify({
           from: params.username,
           to: frame.to,

@@ -1,6 +1,7 @@
 import type { Area } from '../api'
 import { accountArea } from './account'
 import { coordinationArea } from './coordination'
+import { chatArea } from './chat'
 import { dictionariesArea } from './dictionaries'
 import { examsArea } from './exams'
 import { feesArea } from './fees'
@@ -30,6 +31,7 @@ export const areas: Area[] = [
   filesArea,
   examsArea,
   profileArea,
+  chatArea,
   incidentArea,
   partsArea,
   feesArea,

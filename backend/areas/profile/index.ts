@@ -1,6 +1,8 @@
 import type { Area } from '../../api'
 import { addressRoutes, createAddresses } from './addresses'
 import { cardRoutes } from './cards'
+import { clockInRoutes, createClockIns } from './clockIns'
+import { invitationRoutes } from './invitations'
 import { createProfiles, profileRoutes } from './profiles'
 import { rangeRoutes } from './range'
 import { createSkills, skillRoutes } from './skills'
@@ -10,6 +12,7 @@ declare module '../../world' {
     profiles: ReturnType<typeof createProfiles>
     addresses: ReturnType<typeof createAddresses>
     skills: ReturnType<typeof createSkills>
+    dailyClockIns: ReturnType<typeof createClockIns>
   }
 }
 
@@ -18,6 +21,15 @@ export const profileArea: Area = {
     world.profiles = createProfiles(world)
     world.addresses = createAddresses(world)
     world.skills = createSkills()
+    world.dailyClockIns = createClockIns()
   },
-  routes: [...profileRoutes, ...rangeRoutes, ...skillRoutes, ...addressRoutes, ...cardRoutes],
+  routes: [
+    ...profileRoutes,
+    ...rangeRoutes,
+    ...skillRoutes,
+    ...addressRoutes,
+    ...cardRoutes,
+    ...invitationRoutes,
+    ...clockInRoutes,
+  ],
 }

@@ -1,3 +1,4 @@
+import { modal } from '../overlays'
 import { deviceSide } from '../system'
 
 export interface ShareMessage {
@@ -13,10 +14,17 @@ export interface ShareDevice {
 }
 
 /** The system's own share sheet, with WeChat, QQ and whatever else the phone has. */
-export const shareSheet = deviceSide<ShareDevice>({
+const shareSheet = deviceSide<ShareDevice>({
   phone: async () => (await import('./phone')).phoneShare,
   web: async () => ({
     isThere: async () => 'share' in navigator,
     send: (message) => navigator.share(message).catch(() => undefined),
   }),
 })
+
+/** Opens the share sheet with the message, or says that this device has none. */
+export async function share(message: ShareMessage): Promise<void> {
+  const { isThere, send } = await shareSheet()
+  if (await isThere()) await send(message)
+  else await modal({ title: '当前环境无分享渠道!', content: '', cancel: false })
+}

@@ -2,17 +2,11 @@ import { settings } from '@/core/settings'
 import { $cache } from '@/core/cache'
 import { signKey } from '@/core/signKey'
 import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
-import { modal } from '@/platform/overlays'
 import { formatAddress } from '@/platform/pages/address'
-import { shareSheet } from '@/platform/share'
+import { share } from '@/platform/share'
 
 /** Hands the link to an order's web page to whom the user chooses. No screen offers it yet. */
 export async function shareOrder({ incBaseInfo, handlerInfo }: IncidentDetail): Promise<void> {
-  const { isThere, send } = await shareSheet()
-  if (!(await isThere())) {
-    await modal({ title: '当前环境无分享渠道!', content: '', cancel: false })
-    return
-  }
   const { userNameCn = '', itCode = '' } = handlerInfo || $cache.get('userinfo') || {}
   const id = {
     id: incBaseInfo.incidentId,
@@ -22,7 +16,7 @@ export async function shareOrder({ incBaseInfo, handlerInfo }: IncidentDetail): 
     sign: await signKey(),
   }
   const page = formatAddress('pages/module/workorder/shareDetail', { id })
-  await send({
+  await share({
     title: '青梧云修',
     text: '点击进入青梧云修工单详情页面',
     url: `${settings.shareUrl}/h5/#/${page}`,

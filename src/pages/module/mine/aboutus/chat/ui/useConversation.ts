@@ -1,0 +1,134 @@
+import { computed, ref, shallowRef } from 'vue'
+import { useLoad } from '@/composables/useLoad'
+import { $cache } from '@/core/cache'
+import { sendFrame } from '@/core/chat'
+import { answerOf } from '@/core/http'
+import { latest } from '@/core/latest'
+import { callApi, sendFile } from '@/core/request'
+import { listOf, toCount } from '@/core/values'
+import { getChatRecordList } from '@/data/chat/endpoints'
+import { buildMessage, isUserMessage, oldestFirst } from '@/data/chat/messages'
+import type { ChatContent, ChatMessage, MessageType } from '@/data/chat/records'
+import type { ChatRouteParam } from '@/data/chat/routes'
+import { tempUploadMoreFile } from '@/data/files/endpoints'
+import { compressPicture } from '@/platform/media'
+import { pictureSize } from '@/platform/media/picture'
+import { toast, withLoading } from '@/platform/overlays'
+import { onFrame } from './onFrame'
+
+export const PAGE_SIZE = 15
+
+export interface ChatRow {
+  /** Unique on this screen, which the ids of the messages are not. */
+  key: number
+  own: boolean
+  /** Absent for a history row that is no chat message: it counts for paging, but is not drawn. */
+  msg?: ChatMessage['msg']
+}
+
+/** Messages have no id of the server, so they are recognised by their content. */
+const fingerprint = ({ own, msg }: ChatRow) =>
+  JSON.stringify([own, msg?.id, msg?.time, msg?.content.text, msg?.content.url])
+
+function holds(rows: ChatRow[], row: ChatRow): boolean {
+  const wanted = fingerprint(row)
+  return Boolean(row.msg) && rows.some((held) => fingerprint(held) === wanted)
+}
+
+/** The messages with one peer, oldest first: the history by pages, and what is sent and received. */
+export function useConversation(param: ChatRouteParam) {
+  const uid = $cache.get('username')
+  const rows = shallowRef<ChatRow[]>([])
+  /** The size of the whole conversation, with the live messages. */
+  const total = ref(0)
+  let lastKey = 0
+
+  async function loadPage(pageNo: number) {
+    const fields = { toUser: param.urlData, pageNo, pageSize: PAGE_SIZE }
+    const answer = await callApi(getChatRecordList, fields)
+    if (!answer) return undefined
+    const page = oldestFirst(listOf(answer.rows) as ChatMessage[]).map((message): ChatRow => {
+      const msg = isUserMessage(message) ? message.msg : undefined
+      return { key: ++lastKey, own: msg?.userinfo?.uid === uid, msg }
+    })
+    return { page, total: toCount(answer.total) }
+  }
+
+  /** The last page that has been loaded. */
+  let pageNo = 1
+  /** Counts the first pages, each of which restarts the paging. */
+  let generation = 0
+  /** What has been sent and received on this screen. */
+  const live: ChatRow[] = []
+  const askFirstPage = latest()
+
+  const firstPage = useLoad(
+    async () => {
+      const isLatest = askFirstPage()
+      const keyAtStart = lastKey
+      const answer = await loadPage(1)
+      if (!answer || !isLatest()) return undefined
+      // The answer may have been made before the messages that came while it was on its way.
+      const missing = live.filter((row) => row.key > keyAtStart && !holds(answer.page, row))
+      rows.value = [...answer.page, ...missing]
+      total.value = answer.total + missing.length
+      pageNo = 1
+      generation++
+      return true
+    },
+    { lazy: true },
+  )
+
+  const hasOlder = computed(() => rows.value.length < total.value)
+  const history = ref<'idle' | 'loading' | 'failed'>('idle')
+
+  async function loadHistory(): Promise<void> {
+    if (history.value === 'loading' || !hasOlder.value) return
+    history.value = 'loading'
+    const started = generation
+    // Live messages shift the server's pages.
+    const next = Math.max(pageNo, Math.floor(rows.value.length / PAGE_SIZE)) + 1
+    const answer = await loadPage(next)
+    history.value = answer ? 'idle' : 'failed'
+    if (!answer || started !== generation) return
+    pageNo = next
+    const overlap = answer.page.findIndex((row) => holds(rows.value, row))
+    rows.value = [...(overlap < 0 ? answer.page : answer.page.slice(0, overlap)), ...rows.value]
+    if (answer.page.length < PAGE_SIZE) total.value = rows.value.length
+  }
+
+  function screenMsg({ msg }: ChatMessage, own: boolean): void {
+    const row = { key: ++lastKey, own, msg }
+    live.push(row)
+    rows.value = [...rows.value, row]
+    total.value++
+  }
+
+  // The side follows the frame's sender, which the server sets, and not the envelope.
+  onFrame(({ from, message }) => from === param.urlData && screenMsg(message, false))
+
+  /** Returns whether the message has been sent. */
+  function sendMsg(content: ChatContent, type: MessageType): boolean {
+    const id = (toCount(rows.value.at(-1)?.msg?.id) || 1) + 1
+    const text = buildMessage(param, { uid, id, type, content })
+    const sent = sendFrame({ from: uid, to: param.urlData, text })
+    if (sent) screenMsg(text, true)
+    else toast('断开链接了')
+    return sent
+  }
+
+  const uploadFile = (picked: File) =>
+    withLoading('加载中...', async () => {
+      const file = await compressPicture(picked)
+      const size = await pictureSize(file).catch(() => undefined)
+      if (!size) return toast('图片 不符合规格')
+      const result = await sendFile(tempUploadMoreFile, file, { num: 0 })
+      const code = result[1]?.data?.code
+      const [stored] = listOf((await answerOf(result))?.files)
+      if (stored) sendMsg({ text: stored.id, w: size.width, h: size.height }, 'img')
+      // Without an answer, and after an expired login, the reason has already been shown.
+      else if (code !== undefined && $cache.get('userinfo')) toast('图片 不符合规格')
+    })
+
+  return { rows, firstPage, hasOlder, history, loadHistory, sendMsg, uploadFile }
+}

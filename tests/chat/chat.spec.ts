@@ -1,0 +1,148 @@
+import type { Page } from '@playwright/test'
+import { samplePicture } from '../../backend/areas/files/samples'
+import { expect, otherBrowser, sent, startAt, test } from '../support/app'
+import { answer, button, says, shown } from '../support/screen'
+
+const names = { engineer: '陈志远', coordinator: '林晓燕', provider: '马俊杰' }
+type User = keyof typeof names
+
+/** Starts the app and waits until the server has accepted its chat socket. */
+async function startConnected(page: Page, user: User, path: string, query?: { param: object }) {
+  await page.addInitScript(() => {
+    window.WebSocket = class extends WebSocket {
+      constructor(...given: ConstructorParameters<typeof WebSocket>) {
+        super(...given)
+        this.addEventListener('open', () => sessionStorage.setItem('socket', 'open'))
+        this.addEventListener('close', () => sessionStorage.setItem('socket', 'closed'))
+      }
+    }
+  })
+  await startAt(page, user, `pages/module/mine/aboutus/chat/${path}`, query)
+  await socketIs(page, 'open')
+}
+const socketIs = (page: Page, state: string) =>
+  page.waitForFunction((state) => sessionStorage.getItem('socket') === state, state)
+
+const openChat = (page: Page, user: User, peer: User) =>
+  startConnected(page, user, 'liaoTianPage', {
+    param: { urlData: peer, toName: names[peer], toFace: '', fromName: names[user], fromFace: '' },
+  })
+
+const input = (page: Page) => page.getByPlaceholder('请输入消息')
+const messages = (page: Page) => page.getByRole('log').getByRole('article')
+async function write(page: Page, text: string) {
+  await input(page).fill(text)
+  await button(page, '发送').click()
+}
+
+test('two browsers chat, and a broken socket keeps the typed text', async ({ page, server }) => {
+  const other = await otherBrowser(page)
+  await startConnected(other, 'coordinator', 'chatList')
+  await openChat(page, 'provider', 'coordinator')
+  await write(page, '   ')
+  await says(page, '不能输入空格')
+  await input(page).fill('<b>到了</b>')
+  await button(page, '表情').click()
+  await button(page, '[微笑]').click()
+  await input(page).press('Enter')
+  await expect(input(page)).toHaveValue('')
+
+  const conversation = shown(other).getByRole('button', { name: '马俊杰' })
+  await expect(conversation).toHaveText(/^1马俊杰.*<b>到了<\/b>\[微笑\]$/)
+  await conversation.click()
+  await expect(messages(other)).toHaveText([/<b>到了<\/b>$/])
+  await expect(messages(other).getByAltText('[微笑]')).toBeVisible()
+  await write(other, '拍张照片')
+  await expect(messages(page).last()).toHaveText(/^林晓燕.*拍张照片$/)
+
+  await button(page, '更多').click()
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '相册').click()
+  await (
+    await chooser
+  ).setFiles({ name: 'rack.png', mimeType: 'image/png', buffer: samplePicture('rack') })
+  await expect(other.getByAltText('图片')).toHaveJSProperty('naturalWidth', 480)
+
+  await button(other, '返回').click()
+  await expect(conversation).toHaveText(/^马俊杰.*图片信息$/)
+
+  server.breakSockets()
+  await socketIs(page, 'closed')
+  await write(page, '还在吗')
+  await says(page, '断开链接了')
+  await expect(input(page)).toHaveValue('还在吗')
+  await expect(messages(page)).toHaveCount(3)
+
+  server.fail('QW_API_clearBubble', 'stall')
+  await button(page, '返回').click()
+  await expect(page).not.toHaveURL(/liaoTianPage/)
+})
+
+test('the history is complete and without repeats around live messages', async ({
+  page,
+  server,
+}) => {
+  const texts = Array.from({ length: 38 }, (_, index) => `第${index + 1}条`)
+  for (const text of texts.slice(0, 35)) server.world.chat.write('coordinator', 'provider', text)
+
+  // The first page is made before the next message, and arrives after it.
+  let release = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
+  await page.route('**/getChatRecordList', async (route) => {
+    const response = await route.fetch()
+    await released
+    await route.fulfill({ response })
+  })
+  await openChat(page, 'provider', 'coordinator')
+  await expect.poll(() => sent(server, 'QW_API_getChatRecordList')).toHaveLength(1)
+  await write(page, '第36条')
+  release()
+  await expect(messages(page)).toHaveCount(16)
+  await write(page, '第37条')
+  await write(page, '第38条')
+  await expect(messages(page).last()).toBeInViewport()
+  await expect.poll(() => server.world.chat.entries.at(-1)?.message.msg.content.text).toBe('第38条')
+
+  const scrollUp = () => page.getByRole('log').evaluate((list) => (list.scrollTop = 0))
+  await scrollUp()
+  await expect(messages(page)).toHaveCount(30)
+  await expect(page.getByText('第21条')).toBeInViewport()
+  await scrollUp()
+  await expect(messages(page)).toHaveText(texts.map((text) => new RegExp(`${text}$`)))
+  await expect(page.getByText('暂无更多')).toBeAttached()
+})
+
+test("a peer cannot write on the user's side", async ({ page }) => {
+  const frame = (from: string, text: string) => {
+    const msg = { id: 2, type: 'text', userinfo: { uid: 'provider' }, content: { text } }
+    return JSON.stringify({ from, to: 'provider', text: JSON.stringify({ type: 'user', msg }) })
+  }
+  await page.routeWebSocket(/webSocket/, (socket) =>
+    socket.onMessage(() => {
+      socket.send(frame('engineer', '别人的消息'))
+      socket.send(frame('coordinator', '我同意'))
+    }),
+  )
+  await openChat(page, 'provider', 'coordinator')
+  await write(page, '你好')
+  await expect(messages(page)).toHaveText([/^马俊杰.*你好$/, /^林晓燕.*我同意$/])
+})
+
+test('a conversation leaves the list only when it has been deleted', async ({ page, server }) => {
+  await startConnected(page, 'engineer', 'chatList')
+  const conversation = shown(page).getByRole('button', { name: '林晓燕' })
+  const remove = async () => {
+    await button(page, '删除').first().dispatchEvent('click')
+    await answer(page)
+  }
+  server.fail('QW_API_delChatById', { code: 500, msg: '系统繁忙' }, 1)
+  await remove()
+  await says(page, '系统繁忙')
+  await expect(conversation).toBeVisible()
+  await remove()
+  await expect(conversation).toBeHidden()
+  expect(sent(server, 'QW_API_delChatById').at(-1)).toEqual({
+    fromUser: 'engineer',
+    toUser: 'coordinator',
+  })
+})
