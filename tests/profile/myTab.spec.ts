@@ -28,12 +28,12 @@ test('the tools lead to the badges, the version and the privacy policy', async (
 }) => {
   await startAt(page, 'engineer', tab)
   await button(page, '电子工牌').click()
-  await button(page, '云印授权服务工牌').click()
+  await shown(page).getByText('云印授权服务工牌').click()
   await expect(page.getByRole('heading', { name: '云印授权服务工牌' })).toBeVisible()
   await expect(shown(page).getByRole('article')).toContainText('厂商授权工程师姓名陈志远工号QW1001')
   await expect(page.getByAltText('标志')).toHaveCSS('justify-self', 'center')
   await page.goBack()
-  await expect(button(page, '青梧云修服务工牌')).toBeVisible()
+  await expect(shown(page).getByText('青梧云修服务工牌')).toBeVisible()
   expect(sent(server, 'QW_API_getCardList')).toHaveLength(1)
   await page.goBack()
 

@@ -1,6 +1,5 @@
 import dayjs, { type Dayjs } from 'dayjs'
 import * as api from '../../../src/data/chat/endpoints'
-import { buildMessage, isUserMessage } from '../../../src/data/chat/messages'
 import type { ChatMessage } from '../../../src/data/chat/records'
 import { handle, page, type Call } from '../../api'
 import type { World } from '../../world'
@@ -23,8 +22,9 @@ export function createChat(world: World) {
 
     /** Stores a message in the name of its real sender, whatever the envelope claims. */
     keep(from: string, to: string, text: unknown, date = dayjs()): void {
-      if (!isUserMessage(text)) return
-      const message = { ...text, msg: { ...text.msg, userinfo: { uid: from, username: to } } }
+      const sent = text as ChatMessage | undefined
+      if (!sent?.msg?.content) return
+      const message = { ...sent, msg: { ...sent.msg, userinfo: { uid: from, username: to } } }
       chat.entries.push(
         { owner: from, peer: to, message, date, unread: false },
         { owner: to, peer: from, message, date, unread: true },
@@ -33,14 +33,15 @@ export function createChat(world: World) {
 
     /** Seeds a text message. */
     write(from: string, to: string, text: string, date = dayjs()): void {
-      const names = { fromName: nameOf(world, from), toName: nameOf(world, to) }
-      const id = chat.entries.length / 2 + 2
-      const message = buildMessage(
-        { urlData: to, ...names, fromFace: '', toFace: '' },
-        { uid: from, id, type: 'text', content: { text } },
-        date,
-      )
-      chat.keep(from, to, message, date)
+      const msg = {
+        id: chat.entries.length / 2 + 2,
+        time: date.format('YYYY-M-D H:mm:ss'),
+        type: 'text',
+        fromName: nameOf(world, to),
+        toName: nameOf(world, from),
+        content: { text },
+      }
+      chat.keep(from, to, { type: 'user', isApp: 1, msg }, date)
     },
   }
 

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import {
   buildMessage,
   emojis,
@@ -10,8 +10,10 @@ import {
 } from './messages'
 
 const param = { urlData: 'lin', toName: '林', toFace: 'lin.png', fromName: '陈', fromFace: '' }
-const message = (id: number, sentAt = '2025-03-07 09:05:03') =>
-  buildMessage(param, { uid: 'chen', id, type: 'text', content: { text: `第${id}条` } }, sentAt)
+function message(id: number, sentAt = '2025-03-07T09:05:03') {
+  vi.setSystemTime(new Date(sentAt))
+  return buildMessage(param, { uid: 'chen', id, type: 'text', content: { text: `第${id}条` } })
+}
 
 test('an envelope names both people as the receiver sees them', () => {
   expect(message(2).msg).toMatchObject({
@@ -32,7 +34,7 @@ test.each([
 
 test('a history page is put oldest first, by time and within one second by id', () => {
   for (const page of [
-    [message(9, '2025-03-07 09:59:00'), message(2, '2025-03-07 10:00:00')],
+    [message(9, '2025-03-07T09:59:00'), message(2, '2025-03-07T10:00:00')],
     [message(2), message(3), message(4)],
   ]) {
     expect(oldestFirst(page)).toEqual(page)

@@ -1,4 +1,4 @@
-import { formatDate, readMoment, type DateValue } from '@/core/dates'
+import { formatDate, readMoment } from '@/core/dates'
 import { toCount } from '@/core/values'
 import type { ChatContent, ChatListRow, ChatMessage, MessageType, ReceivedFrame } from './records'
 import type { ChatRouteParam } from './routes'
@@ -6,14 +6,13 @@ import type { ChatRouteParam } from './routes'
 export function buildMessage(
   { urlData, toName, toFace, fromName, fromFace }: ChatRouteParam,
   { uid, id, type, content }: { uid: string; id: number; type: MessageType; content: ChatContent },
-  sentAt: DateValue = new Date(),
 ): ChatMessage {
   return {
     type: 'user',
     isApp: 1,
     msg: {
       id,
-      time: formatDate(sentAt, 'YYYY-M-D H:mm:ss'),
+      time: formatDate(new Date(), 'YYYY-M-D H:mm:ss'),
       type,
       fromName: toName,
       toName: fromName,
