@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { connect } from '../../backend/testClient'
 import { newModelRefuse } from '../../src/data/incident/stage/endpoints'
-import { expect, openPage, sent, signIn, startAt, test } from '../support/app'
+import { expect, sent, signIn, startAt, test } from '../support/app'
 import { answer, asks, button, choose, says, shown } from '../support/screen'
 import { card, countButton, dialog, hold, monitor, numberIn, openCount, tap } from './boards'
 
@@ -12,8 +12,7 @@ const rows = (page: Page) => shown(page).locator('article')
 
 test('a refused order is assigned to another engineer, who finds it', async ({ page, server }) => {
   await connect(server).call(newModelRefuse, { incidentId: '30006', refuseReason: '车辆故障' })
-  await signIn(page, 'coordinator')
-  await openPage(page, toDo, toAssign)
+  await startAt(page, 'coordinator', toDo, toAssign)
   await tap(rows(page).filter({ hasText: 'GD2600006' }), '分配')
   const wizard = dialog(page, '工单分配')
   const mark = (name: string) => wizard.getByRole('radio', { name }).click()
@@ -139,6 +138,8 @@ test('the city board filters its counts, and its rows lead to the reviews', asyn
   const list = await openCount(page, late, '未及时接单')
   expect(sent(server, 'getIncList')[0]).toMatchObject({ searchValue: '2', screenNumType: '1' })
   await expect(list.getByRole('button', { name: /接单/ })).toHaveCount(0)
+  await tap(list.locator('article').first(), /^跟单/)
+  await tap(dialog(page, /^跟单$/), '取消')
   await tap(list, '关闭')
 
   const working = countButton(card(page, '其他'), '处理中')

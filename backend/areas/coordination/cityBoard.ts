@@ -14,7 +14,7 @@ import { projects } from '../incident/process'
 import type { Incident } from '../incident/records'
 import { placeOf } from '../incident/stations'
 import { provinces } from '../regions/regions'
-import { boardPage, ordersOf, regionOf, sysRegionOf, type Region } from './records'
+import { boardPage, coordinates, ordersOf, sysRegionOf, type Region } from './records'
 import {
   among,
   awaitsApproval,
@@ -43,18 +43,25 @@ const toDoRules = (world: World): Record<ToDoField, Rule> => ({
   tfshCount: among(waitingFees(world)),
 })
 
-/** What the review pages need to know of a row: the fee or the appointment that waits. */
-function reviewOf(world: World, incident: Incident) {
+/** What a row says of the fee or the appointment that waits for its review. */
+function reviewOf(
+  { world, user, fields }: Call<{ searchType: string; searchValue: string }>,
+  incident: Incident,
+) {
+  const toDoCode = fields.searchType === '我的待办' ? fields.searchValue : ''
   const fee = waitingFees(world).find((one) => one.incident === incident)
+  if (fee && toDoCode === '6') {
+    return { specialCostId: fee.id, izCurrentPerson: fee.approver === user.username }
+  }
   const booking = waitingBookings(world).find((one) => one.incident === incident)
-  const time = booking?.visitTime ? minuteText(booking.visitTime) : null
+  if (!booking || toDoCode !== '2') return {}
+  const time = booking.visitTime ? minuteText(booking.visitTime) : null
   return {
-    specialCostId: fee?.id ?? booking?.id ?? null,
-    ...(booking && {
-      isAppointment: booking.kind === 'appointment' ? 1 : 0,
-      appointmentDate: time,
-      makeVisitTimeStr: time,
-    }),
+    specialCostId: booking.id,
+    izCurrentPerson: booking.reviewer === user.username,
+    isAppointment: booking.kind === 'appointment' ? 1 : 0,
+    appointmentDate: time,
+    makeVisitTimeStr: time,
   }
 }
 
@@ -67,10 +74,6 @@ const otherRules: Record<OtherField, Rule> = {
   clzCount: inPhase('depart', 'arrive', 'work'),
   qtjsclCount: inPhase('dispatch'),
 }
-
-/** Whether the user is the order's coordinator or the backup person of its region. */
-export const coordinates = ({ world, user }: Call, incident: Incident): boolean =>
-  [incident.coordinator, regionOf(world, incident)?.backupUser].includes(user.username)
 
 function filtered(call: Call<Partial<CityFilter>>): Incident[] {
   const { incCode = '', projectId, cityId } = call.fields
@@ -108,7 +111,7 @@ export const cityBoardRoutes = [
       其他: searchValue === '7' ? otherRules.qtjsclCount : ruleAt(otherRules, searchValue),
     }[searchType]
     return boardPage(call, filtered(call).filter(rule ?? never), search, (incident) =>
-      reviewOf(call.world, incident),
+      reviewOf(call, incident),
     )
   }),
 

@@ -41,7 +41,12 @@ it('lists as many orders as each status count of the national board says', async
   const { data } = await call(api.getGeneralize, { projectType: 1 })
   const fieldsByIndex =
     'jrxd jrsm mrsm xtdjd yjddlx yyydfp gcsdjd jrygd jrycd lxsb wgd sevenCwd fifteenCwd thirtyCwd'
-  const fields = { ...firstPage, projectType: 1, screenUser: 'all', screenType: 'generalize' } as const
+  const fields = {
+    ...firstPage,
+    projectType: 1,
+    screenUser: 'all',
+    screenType: 'generalize',
+  } as const
   for (const [screenVal, field] of fieldsByIndex.split(' ').entries()) {
     const { total } = await call(api.getIncListForBoard, { ...fields, screenVal })
     expect(data, field).toHaveProperty(field, total)

@@ -4,8 +4,7 @@ import { handle, page, Refusal, type Call } from '../../api'
 import { personOf } from '../incident/people'
 import { checkStep, currentOf, enter, incidentOf, type Incident } from '../incident/records'
 import { placeOf, stations } from '../incident/stations'
-import { coordinates } from './cityBoard'
-import { followUpReasons, followUpsOf } from './records'
+import { coordinates, followUpReasons, followUpsOf } from './records'
 
 function coordinatedOrder(call: Call<{ incidentId: string }>): Incident {
   const incident = incidentOf(call)

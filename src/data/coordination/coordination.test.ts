@@ -75,7 +75,10 @@ describe('a board row', () => {
 })
 
 it('sums the indicators of regions, also those sent as text or not at all', () => {
-  const sums = sumIndicators([{ xtwjsjd: 2, xtwjsjd1: '' }, { xtwjsjd: '3', xtwjsjd1: 1 }])
+  const sums = sumIndicators([
+    { xtwjsjd: 2, xtwjsjd1: '' },
+    { xtwjsjd: '3', xtwjsjd1: 1 },
+  ])
   expect(sums).toMatchObject({ xtwjsjd: 5, xtwjsjd0: 0, xtwjsjd1: 1, gcswjssm: 0 })
 })
 
@@ -100,7 +103,7 @@ describe('an assignment', () => {
     [{ money: '-5' }, '请选择分配原因'],
     [{ reason: { name: '其他', value: '8' } }, '请填写分配原因'],
     [{ reason: { name: '就近', value: '1' }, engineer: undefined }, '选择工程师'],
-    [{ reason: { name: '其他', value: 8 }, bill: '顺路' }, undefined],
+    [{ reason: { name: '其他', value: '8' }, bill: '顺路' }, undefined],
   ])('of a refused order with %j says %s', (given, message) => {
     expect(validateAssignment({ ...seed, incRefuseRecord }, { ...form, ...given })).toBe(message)
   })

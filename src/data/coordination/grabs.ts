@@ -44,7 +44,10 @@ export const grabTiles = [
 ]
 
 /** The lines that name a day. The first three rows are named by their position. */
-export function dayLinesOf({ grabDay, weekDay }: Pick<SnatchOrderStatistics, 'grabDay' | 'weekDay'>, position: number) {
+export function dayLinesOf(
+  { grabDay, weekDay }: Pick<SnatchOrderStatistics, 'grabDay' | 'weekDay'>,
+  position: number,
+) {
   const recent = ['今日', '昨日', '前日'][position]
   const monthAndDay = grabDay.slice(5, 10)
   return recent ? [recent, monthAndDay] : [weekDay, grabDay.slice(0, 4), monthAndDay]

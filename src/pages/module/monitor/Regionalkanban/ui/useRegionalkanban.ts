@@ -58,3 +58,5 @@ export function useRegionalkanban(list: ScollerSimple<BoardIncidentRow>) {
 
   return { dictMap, inHand, popgendan, gendanclick, ocIncidentSaveclick, assignment, goDetails }
 }
+
+export type RowActions = ReturnType<typeof useRegionalkanban>
