@@ -165,14 +165,14 @@ test('an order closes only after its delivery record is saved', async ({ page, s
   await choose(page, '服务站编号')
   await pickRow(page, '选择服务站', '徐汇')
   await choose(page, '工程师账号')
-  await pickRow(page, '选择工程师', 'E04011')
+  await pickRow(page, '选择工程师', '赵磊 (zhaolei)')
   await choose(page, '服务站编号')
   await expect(dialog(page, '选择服务站').getByRole('radio', { checked: true })).toHaveText(/徐汇/)
   await pickRow(page, '选择服务站', '浦东')
   await saveDelivery(page).click()
   await says(page, '请输入工程师账号')
   await choose(page, '工程师账号')
-  await pickRow(page, '选择工程师', 'E05011')
+  await pickRow(page, '选择工程师', '胡军')
   await page.getByLabel('SSL交付天数').fill('0.5')
 
   // The record exists although its answer was lost, so the next save must name it.
@@ -181,14 +181,14 @@ test('an order closes only after its delivery record is saved', async ({ page, s
   await expect.poll(() => server.world.incidents.find('30110').delivery?.record).toBeDefined()
   await page.getByRole('tab', { name: '自由人' }).click()
   await choose(page, '自由人编号')
-  await pickRow(page, '选择自由人', '冯晓东')
+  await pickRow(page, '选择自由人', '方毅')
   await page.getByLabel('SSL交付天数').fill('2')
   await saveDelivery(page).click()
   await says(page, '暂存成功')
   expect(sent(server, 'incDeliverySave').at(-1)).toMatchObject({
     id: 'jf-30110',
     resourceType: '4',
-    spUser: 'SP26002',
+    spUser: 'fangyi',
     stationCode: '',
   })
 
@@ -201,7 +201,7 @@ test('a read-only delivery record is shown with everything locked', async ({ pag
   await expect(page.getByLabel('已申请通过特费')).toHaveValue('0')
   await expect(page.getByLabel('标准结费')).toBeDisabled()
   await expect(saveDelivery(page)).toBeDisabled()
-  await page.getByText('E04011').click()
+  await page.getByText('zhaolei').click()
   await expect(page.getByRole('dialog')).toHaveCount(0)
 })
 

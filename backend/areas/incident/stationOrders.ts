@@ -4,7 +4,6 @@ import type { Area } from '../../api'
 import type { World } from '../../world'
 import { account } from '../account/accounts'
 import { decideBooking, requestBooking } from '../fees/bookings'
-import { station } from '../fees/orderFacts'
 import { hoursAgo } from '../fees/seed'
 import { attach } from '../files/files'
 import { projects } from './process'
@@ -78,7 +77,7 @@ function seedStationOrders(world: World): void {
   // Delivery records: none yet, then one of each resource type. That of a closed order is read-only.
   add(110, 'office', '会议平板更换触摸框', { step: 5, delivery: {} })
   const amounts = { standardAmount: 180, approvedAmount: 0, sslDeliveryDays: 1.5 }
-  const people = { stationCode: station.code, engineerCode: 'E04011' }
+  const people = { stationCode: 'ZD0101', engineerCode: 'zhaolei' }
   for (const [number, service, resource, state] of [
     [111, '财务室打印机搬迁', { resourceType: 1, ...people }, 'closed'],
     [112, '前台电脑重装系统', { resourceType: 2, ...people }, 'live'],
@@ -88,7 +87,7 @@ function seedStationOrders(world: World): void {
       { resourceType: 3, tempUser: '杜小兵', tempMobile: mobile },
       'live',
     ],
-    [114, '无线投屏器调试', { resourceType: 4, spUser: 'SP26001' }, 'live'],
+    [114, '无线投屏器调试', { resourceType: 4, spUser: 'fangyi' }, 'live'],
   ] as const) {
     const record = { id: `jf-${30000 + number}`, ...amounts, ...resource }
     add(number, 'office', service, { step: 5, state, delivery: { record } })

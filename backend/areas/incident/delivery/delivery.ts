@@ -1,31 +1,17 @@
 import * as api from '@/data/incident/delivery/endpoints'
-import { handle, page, Refusal } from '../../../api'
-import { station } from '../../fees/orderFacts'
+import { handle, page, Refusal, type Call } from '../../../api'
+import { nameOf } from '../people'
 import { incidentOf } from '../records'
+import { stations, type Station } from '../stations'
 
-const districts = '浦东 闵行 静安 黄浦 宝山 杨浦 嘉定 松江 长宁 普陀 青浦'.split(' ')
-const stations = [
-  { serviceStationName: station.name, veltraCode: station.code },
-  ...districts.map((district, index) => ({
-    serviceStationName: `上海${district}服务站`,
-    veltraCode: String(31010501 + index * 100),
-  })),
-]
+const stationRows = stations
+  .filter(({ isSp }) => !isSp)
+  .map(({ name, code }) => ({ serviceStationName: name, veltraCode: code }))
 
-const names = '赵磊 孙倩 周斌 李建军 黄志强 许丽娜 曹阳'.split(' ')
-/** Three engineers for each station. */
-const engineersOf = (stationCode: string) => {
-  const position = stations.findIndex(({ veltraCode }) => veltraCode === stationCode)
-  return (position < 0 ? [] : [0, 1, 2]).map((index) => ({
-    username: names[(position + index) % names.length] ?? '',
-    code: `E${stationCode.slice(-4)}${index + 1}`,
-  }))
-}
-
-const freePersons = ['马俊杰', '冯晓东', '邓海燕', '彭凯'].map((username, index) => ({
-  username,
-  code: `SP2600${index + 1}`,
-}))
+const peopleOf = (call: Call, fits: (station: Station) => boolean | undefined) =>
+  stations
+    .filter(fits)
+    .flatMap(({ engineers }) => engineers.map((code) => ({ username: nameOf(call, code), code })))
 
 const matching = <Row extends Record<string, string>>(rows: Row[], search: string) =>
   rows.filter((row) => Object.values(row).some((text) => text.includes(search)))
@@ -45,9 +31,15 @@ export const deliveryRoutes = [
     return { data: delivery.record.id }
   }),
 
-  handle(api.listServiceStation, (call) => page(call, matching(stations, call.fields.search))),
-  handle(api.listEngineer, (call) =>
-    page(call, matching(engineersOf(call.fields.serviceStationNo), call.fields.search)),
-  ),
-  handle(api.listSpUser, (call) => page(call, matching(freePersons, call.fields.search))),
+  handle(api.listServiceStation, (call) => page(call, matching(stationRows, call.fields.search))),
+
+  handle(api.listEngineer, (call) => {
+    const engineers = peopleOf(call, ({ code }) => code === call.fields.serviceStationNo)
+    return page(call, matching(engineers, call.fields.search))
+  }),
+
+  handle(api.listSpUser, (call) => {
+    const freePersons = peopleOf(call, ({ isSp }) => isSp)
+    return page(call, matching(freePersons, call.fields.search))
+  }),
 ]
