@@ -1,6 +1,7 @@
 import { isDecimal } from '@/core/money'
 import * as api from '@/data/coordination/endpoints'
 import { handle, page, Refusal, type Call } from '../../api'
+import { addEvent } from '../incident/history/events'
 import { personOf } from '../incident/people'
 import { checkStep, currentOf, enter, incidentOf, type Incident } from '../incident/records'
 import { placeOf, stations } from '../incident/stations'
@@ -100,6 +101,7 @@ export const rowActionRoutes = [
     if (!isDecimal(fields.orderPrice)) throw new Refusal('预计收入金额不正确')
 
     const [firstStep = currentOf(incident).step] = incident.project.process.steps
+    addEvent(incident, call.user, 'redispatch', { receiver: fields.receivePerson })
     enter(incident, firstStep, fields.receivePerson)
     incident.state = 'live'
     incident.engineer = ''

@@ -7,6 +7,7 @@ import type { ReminderReply } from '@/data/incident/history/reminders'
 import { Refusal, type Call } from '../../api'
 import type { Fee } from '../fees/fees'
 import type { PartLine } from '../parts/lines'
+import type { OrderEvent } from './history/events'
 import type { Project, Step } from './process'
 
 export interface Customer {
@@ -26,6 +27,8 @@ export interface StepRecord {
   step: Step
   entered: Date
   left?: Date
+  /** Who held the order when it left the step. */
+  operator?: string
   /** The form: each value by the name of its field, with its text where it was chosen. */
   values: Map<string, { value: string; label?: string }>
   /** The confirmed service steps, by their place. */
@@ -58,7 +61,10 @@ export interface Incident {
   /** 2: the visit takes place. 3: it can't. */
   visitStatus?: 2 | 3
   clockIns: { time: Date; address: string }[]
-  hangUp?: { reason: string; begin: Date; until: string }
+  hangUp?: HangUp
+  pastHangUps: HangUp[]
+  /** What happened beside the normal course of its steps, oldest first. */
+  events: OrderEvent[]
   partLines: PartLine[]
   /** Its special fees, downstream and upstream. */
   fees: Fee[]
@@ -86,6 +92,15 @@ export interface Incident {
   refusal?: { id: string; reason: string; text: string }
   /** Closed, but somebody still has to approve it. */
   approver?: string
+}
+
+export interface HangUp {
+  reason: string
+  begin: Date
+  /** The planned end. */
+  until: string
+  end?: Date
+  fileIds?: string[]
 }
 
 export interface Reminder {
@@ -185,9 +200,21 @@ export function move(incident: Incident, by: number, handler = incident.handler)
 }
 
 export function enter(incident: Incident, step: Step, handler = incident.handler): void {
-  currentOf(incident).left = new Date()
+  leaveStep(incident)
   incident.records.push(newRecord(step))
   incident.handler = handler
+}
+
+/** An order in the pool has left its step already. */
+function leaveStep(incident: Incident): void {
+  const record = currentOf(incident)
+  record.left ??= new Date()
+  record.operator ??= incident.handler
+}
+
+export function endHangUp(incident: Incident): void {
+  if (incident.hangUp) incident.pastHangUps.push({ ...incident.hangUp, end: new Date() })
+  delete incident.hangUp
 }
 
 /** Back to where the visit is agreed on. */
@@ -206,9 +233,9 @@ export function dropAppointment(incident: Incident): void {
 
 /** Ends the work on an order. */
 export function end(incident: Incident, state: 'pool' | 'closed' | 'cancelled'): void {
-  currentOf(incident).left = new Date()
+  leaveStep(incident)
   incident.state = state
-  delete incident.hangUp
+  endHangUp(incident)
   delete incident.abnormal
   if (state === 'pool') incident.handler = ''
 }

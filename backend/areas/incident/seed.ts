@@ -124,8 +124,8 @@ export function order(
   const reached = (index: number) =>
     created.add(index && 0.2 + ((index - 1) * (hoursOld - 0.2)) / step, 'hour').toDate()
   const records = process.steps.slice(0, step + 1).map((definition, index) => {
-    const left = index < step ? reached(index + 1) : undefined
-    return { ...newRecord(definition, reached(index)), left }
+    const done = { left: reached(index + 1), operator: given.engineer || 'engineer' }
+    return { ...newRecord(definition, reached(index)), ...(index < step && done) }
   })
   const [day, time] = visit ?? []
   const visitTime = time ? dayjs().add(day ?? 0, 'day') : undefined
@@ -148,6 +148,8 @@ export function order(
     serial: '',
     visitTime: visitTime?.hour(hour).minute(minute).second(0).millisecond(0).toDate(),
     clockIns: [],
+    pastHangUps: [],
+    events: [],
     fees: [],
     confidential: 0,
     reminders: [],

@@ -7,6 +7,7 @@ import {
 } from '@/data/incident/stage/endpoints'
 import { handle, Refusal, type Call } from '../../../api'
 import { requestBooking } from '../../fees/bookings'
+import { addEvent } from '../history/events'
 import { appointmentReasons } from '../process'
 import {
   checkStep,
@@ -24,6 +25,7 @@ export const coordinationRoutes = [
     const { incident, coordination } = coordinatedOf(call, 6)
     coordination.stage = 7
     incident.engineer = incident.handler
+    addEvent(incident, call.user, 'engineerAccept')
     move(incident, 1)
   }),
 
@@ -31,10 +33,10 @@ export const coordinationRoutes = [
     const { incident } = coordinatedOf(call, 6)
     checkStep(incident, call.fields.activityId)
     if (!call.fields.rejectionReasons) throw new Refusal('请填写拒单原因')
-    const reason = call.world.dictionaries
-      .get('inc_refuse_reason')
-      ?.find(({ value }) => value === call.fields.rejectionReasons)
-    refuse(incident, call.fields.rejectionDescription, reason?.name)
+    const reason = reasonNameOf(call, 'inc_refuse_reason', call.fields.rejectionReasons)
+    const text = call.fields.rejectionDescription
+    addEvent(incident, call.user, 'engineerRefuse', { reason, text })
+    refuse(incident, text, reason)
   }),
 
   handle(changeAppointmentForm, (call) => {
@@ -85,10 +87,17 @@ export const coordinationRoutes = [
     }
     checkStep(incident, call.fields.activityId)
     if (!call.fields.unableVisitReason) throw new Refusal('请选择无法上门原因')
+    addEvent(incident, call.user, 'noVisit', {
+      reason: reasonNameOf(call, 'visit_failure_reason', call.fields.unableVisitReason),
+      text: call.fields.unableVisitDescription,
+    })
     reappoint(incident)
     incident.visitStatus = 3
   }),
 ]
+
+const reasonNameOf = ({ world }: Call, dictType: string, code: string): string =>
+  world.dictionaries.get(dictType)?.find(({ value }) => value === code)?.name ?? '其他'
 
 /** An order at a stage of the regional coordination, for its engineer or its coordinator. */
 export function coordinatedOf(call: Call<OrderId>, stage: Coordination['stage']) {

@@ -3,6 +3,7 @@ import { isMobile } from '@/core/mobile'
 import * as api from '@/data/incident/stage/endpoints'
 import type { EntryCertificate } from '@/data/incident/stage/preDispatch'
 import { handle, page, Refusal, type Call } from '../../../api'
+import { addEvent } from '../history/events'
 import { engineers } from '../people'
 import { refuse } from '../records'
 import { coordinatedOf } from './coordination'
@@ -53,6 +54,7 @@ export const preDispatchRoutes = [
   handle(api.newModelRefuse, (call) => {
     const { incident } = waitingOf(call)
     if (!call.fields.refuseReason) throw new Refusal('请填写拒单原因')
+    addEvent(incident, call.user, 'engineerRefuse', { text: call.fields.refuseReason })
     refuse(incident, call.fields.refuseReason)
   }),
 ]

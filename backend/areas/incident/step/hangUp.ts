@@ -1,7 +1,7 @@
 import { getProsessActiveState, saveHangdown, saveHangup } from '@/data/incident/step/endpoints'
 import { handle, Refusal } from '../../../api'
 import { hangUpReasons } from '../process'
-import { currentOf, incidentOf, ownIncidentOf } from '../records'
+import { currentOf, endHangUp, incidentOf, ownIncidentOf } from '../records'
 
 export const hangUpRoutes = [
   handle(getProsessActiveState, (call) => {
@@ -22,13 +22,15 @@ export const hangUpRoutes = [
     if (!fields.hangupState || !fields.planHangdownTime) {
       throw new Refusal('请选择原因和计划解挂时间')
     }
+    endHangUp(incident)
     incident.hangUp = {
       reason: fields.hangupState,
       begin: new Date(),
       until: fields.planHangdownTime,
+      fileIds: fields.hangupFile.split(',').filter(Boolean),
     }
   }),
 
   // Also called after each closing, when nothing may be hung up any more.
-  handle(saveHangdown, (call) => void delete incidentOf(call).hangUp),
+  handle(saveHangdown, (call) => endHangUp(incidentOf(call))),
 ]

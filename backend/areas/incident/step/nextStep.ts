@@ -13,6 +13,7 @@ import {
   type Incident,
   type StepRecord,
 } from '../records'
+import { addEvent } from '../history/events'
 import { signatureOf } from '../onSite/evidence'
 import { checkSettled } from '../settlement/settlement'
 import { receiversOf, refuseToClose } from './handOver'
@@ -54,12 +55,14 @@ export const nextStepRoutes = [
         )
         if (!receiver) throw new Refusal('请选择分派人')
         if (step.receiver === 'group') incident.engineer = receiver.username
+        addEvent(incident, user, 'assign', { receiver: receiver.username })
         move(incident, 1, receiver.username)
         break
       }
       case 4:
         if (fields.nextOperator) {
           incident.approver = fields.nextOperator
+          addEvent(incident, user, 'assign', { receiver: incident.approver })
           enter(incident, step, incident.approver)
           break
         }

@@ -11,6 +11,7 @@ import {
 } from '@/data/incident/transitions/endpoints'
 import { handle, Refusal } from '../../../api'
 import { pendingPartsOf } from '../../parts/lines'
+import { addEvent } from '../history/events'
 import { engineers } from '../people'
 import {
   checkStep,
@@ -33,6 +34,7 @@ export const moreActionRoutes = [
   handle(refuseInc, (call) => {
     const incident = currentIncidentOf(call)
     if (!call.fields.describe) throw new Refusal('请填写拒单原因')
+    addEvent(incident, call.user, 'refuse', { text: call.fields.describe })
     refuse(incident, call.fields.describe)
   }),
 
@@ -45,13 +47,16 @@ export const moreActionRoutes = [
 
   handle(cancelInc, (call) => {
     const incident = currentIncidentOf(call)
-    if (!call.fields.cause) throw new Refusal('请选择撤单原因')
+    const { cause: reason, describe: text } = call.fields
+    if (!reason) throw new Refusal('请选择撤单原因')
+    addEvent(incident, call.user, 'cancel', { reason, text })
     end(incident, 'cancelled')
   }),
 
   handle(returnToSoc, (call) => {
     const incident = currentIncidentOf(call)
     checkSettled(incident)
+    addEvent(incident, call.user, 'returnToSoc')
     end(incident, 'pool')
   }),
 
@@ -69,17 +74,21 @@ export const moreActionRoutes = [
 
   handle(prevStep, (call) => {
     const incident = currentIncidentOf(call)
-    if (!call.fields.rollbackReason && !call.fields.returnReasonSelected) {
-      throw new Refusal('请填写原因')
-    }
+    const { returnReasonSelected: reason, rollbackReason: text } = call.fields
+    if (!reason && !text) throw new Refusal('请填写原因')
+    const record = currentOf(incident)
     move(incident, -1)
+    addEvent(incident, call.user, 'stepBack', { record, reason, text })
     if (currentOf(incident).step.appoints) dropAppointment(incident)
   }),
 
   handle(againAppointment, (call) => {
     const incident = currentIncidentOf(call)
-    if (!call.fields.changeAppointmentReason) throw new Refusal('请填写原因')
+    const text = call.fields.changeAppointmentReason
+    if (!text) throw new Refusal('请填写原因')
+    const record = currentOf(incident)
     reappoint(incident)
+    addEvent(incident, call.user, 'reappoint', { record, text })
   }),
 
   handle(interForwardPage, (call) => {
@@ -103,6 +112,7 @@ export const moreActionRoutes = [
     checkStep(incident, call.fields.currentActivity)
     const receiver = engineers.find(({ username }) => username === call.fields.receivePerson)
     if (!receiver) throw new Refusal('请选择转派人')
+    addEvent(incident, call.user, 'transfer', { receiver: receiver.username })
     incident.engineer = receiver.username
     enter(incident, currentOf(incident).step, receiver.username)
   }),

@@ -1,5 +1,6 @@
 import * as api from '@/data/incident/upgrade/endpoints'
 import { handle, Refusal, type Call } from '../../../api'
+import { addEvent } from '../history/events'
 import { personOf } from '../people'
 import { processes } from '../process'
 import { currentIncidentOf, currentOf, enter, newRecord, ownIncidentOf } from '../records'
@@ -91,6 +92,7 @@ export const upgradeRoutes = [
     const incident = currentIncidentOf(call)
     const receiver = personOf(call, call.fields.newReceivePerson)
     if (!receiver) throw new Refusal('请选择处理人')
+    addEvent(incident, call.user, 'transfer', { receiver: receiver.username })
     enter(incident, currentOf(incident).step, receiver.username)
   }),
 ]
