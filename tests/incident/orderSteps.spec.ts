@@ -173,10 +173,12 @@ test('a tap while the order loads anew waits for its form', async ({ page, serve
 test('the field that is written in stands above the buttons', async ({ page }) => {
   // What an open keyboard leaves of the window.
   await page.setViewportSize({ width: 390, height: 500 })
-  const isAbove = async (field: Locator, buttons: Locator) => {
-    const [upper, lower] = [await field.boundingBox(), await buttons.boundingBox()]
-    expect((upper?.y ?? 0) + (upper?.height ?? 0)).toBeLessThan(lower?.y ?? 0)
-  }
+  // The field scrolls into view in the frame after a keystroke.
+  const isAbove = (field: Locator, buttons: Locator) =>
+    expect(async () => {
+      const [upper, lower] = [await field.boundingBox(), await buttons.boundingBox()]
+      expect((upper?.y ?? 0) + (upper?.height ?? 0)).toBeLessThan(lower?.y ?? 0)
+    }).toPass({ timeout: 10_000 })
   await openOrder(page, '30011')
   await page.getByLabel('沟通记录').focus()
   await page.keyboard.press('Tab')
