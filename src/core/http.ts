@@ -169,7 +169,8 @@ export async function answerOf<Fields extends object>(
 
 export const EXPIRED = '登录失效，请重新登录！'
 
-function loginExpired(answer: HttpAnswer & { token: string }): boolean {
+/** Whether the answer reports an expired login. If so, the sign-in page opens. */
+export function loginExpired(answer: HttpAnswer & { token: string }): boolean {
   if ((answer.data as ApiResponse | null)?.msg !== EXPIRED) return false
   if (goLoginEv(answer.token)) toast(EXPIRED, 3000)
   return true

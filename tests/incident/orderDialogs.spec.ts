@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
+import type { EndpointKey } from '../../backend/api'
 import { currentOf } from '../../backend/areas/incident/records'
-import { expect, sent, signIn, startAt, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, signIn, startAt, test } from '../support/app'
 import { showComponent } from '../support/component'
 import { answer, asks, button, choose, says, shown } from '../support/screen'
 
@@ -183,6 +184,11 @@ test('an order closes only after its delivery record is saved', async ({ page, s
   await choose(page, '自由人编号')
   await pickRow(page, '选择自由人', '方毅')
   await page.getByLabel('SSL交付天数').fill('2')
+  const { length: saves } = sent(server, 'incDeliverySave')
+  server.fail('incDeliveryAdd', { code: 1, msg: '查询失败' }, 1)
+  await saveDelivery(page).click()
+  await says(page, '查询失败')
+  expect(sent(server, 'incDeliverySave')).toHaveLength(saves)
   await saveDelivery(page).click()
   await says(page, '暂存成功')
   expect(sent(server, 'incDeliverySave').at(-1)).toMatchObject({
@@ -300,6 +306,62 @@ test('an upgrade goes out with the SLA and handler of the last choices', async (
   ])
   const child = server.world.incidents.list.find(({ parent }) => parent === '30115')
   await expect(page.getByText(child?.code ?? 'no child order')).toBeVisible()
+})
+
+test('input outlives an expired login', async ({ page, server }) => {
+  const expire = (key: EndpointKey) =>
+    server.fail(key, { code: 1, msg: '登录失效，请重新登录！' }, 1)
+  const open = (id: string) => openPage(page, 'pages/module/workorder/detail', { id: { id } })
+  async function returnTo(id: string) {
+    await expect(page).toHaveURL(/login/)
+    await fillSignIn(page, 'station')
+    await open(id)
+  }
+
+  // The stored change of this order must not replace the correction.
+  await openOrder(page, '30103')
+  await button(page, '改约').click()
+  const remarks = page.getByPlaceholder('请填写备注')
+  await expect(remarks).toHaveValue('已与科室确认')
+  await remarks.fill('改到后天上午')
+  expire('QW_API_INC_POST_changeContract')
+  await tap(page, '改约', '确定')
+  await returnTo('30103')
+  await button(page, '改约').click()
+  await expect(page.getByText('改约分类')).toBeVisible()
+  await expect(remarks).toHaveValue('改到后天上午')
+
+  expire('getIncBillWin')
+  await tap(page, '改约', '取消')
+  await expect(dialog(page, '改约')).toBeHidden()
+  await open('30109')
+  await button(page, '关单').click()
+  await returnTo('30112')
+
+  await page.getByLabel('标准结费').fill('260')
+  expire('incDeliverySave')
+  await saveDelivery(page).click()
+  await returnTo('30112')
+  await saveDelivery(page).click()
+  await says(page, '暂存成功')
+  expect(server.world.incidents.find('30112').delivery?.record?.standardAmount).toBe('260')
+
+  await open('30115')
+  const upgrade = () =>
+    shown(page)
+      .getByRole('button', { name: /升级单$/ })
+      .click()
+  const reason = page.getByPlaceholder('请输入升级原因')
+  await upgrade()
+  await reason.fill('阵列无法重建')
+  expire('QW_API_INC_DEL_getUpgradeHandler')
+  await page.getByRole('radio', { name: '现场支持' }).click()
+  await returnTo('30115')
+  await upgrade()
+  await expect(reason).toHaveValue('阵列无法重建')
+  await tap(page, '技术升级', '关闭')
+  await upgrade()
+  await expect(reason).toHaveValue('')
 })
 
 test('the transfer dialog, the category picker and the pane of a temporary person work', async ({

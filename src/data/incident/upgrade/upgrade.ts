@@ -67,7 +67,6 @@ export interface UpgradeDraft {
   sla?: UpgradeSla
   upgradeMode: ServerCode
   receivePerson: string
-  notes: string
 }
 
 export const missingSlaText = '请根据系统正确配置SLA考核信息'
@@ -78,7 +77,8 @@ export const missingHandlerText = '请选择处理人'
 export function upgradeBody(
   incidentId: string,
   form: UpgradeForm,
-  { process, sla, upgradeMode, receivePerson, notes }: UpgradeDraft,
+  { process, sla, upgradeMode, receivePerson }: UpgradeDraft,
+  notes: string,
 ): UpgradeRecord | string {
   if (!process) return missingProcessText
   if (!sla?.slaText) return missingSlaText

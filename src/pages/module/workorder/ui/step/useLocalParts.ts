@@ -26,8 +26,8 @@ export function useLocalParts(askParts: (prompt: LocalPartPrompt) => Promise<Par
   /** From the last verification. It also decides where a prompt of the pending count leads. */
   let beiPathData: OrEmpty<LocalPartVerify>
 
-  /** With `byWord`, agreeing to return the parts later continues the same tap. */
-  async function partsVerified(detail: IncidentDetail, byWord = false): Promise<boolean> {
+  /** With `mayContinue`, agreeing to return the parts later continues the same tap. */
+  async function partsVerified(detail: IncidentDetail, mayContinue = false): Promise<boolean> {
     if (partsKnown === detail) return true
     const [, response] = await send(getLocalPartVerify, {
       incidentId: detail.incBaseInfo.incidentId,
@@ -39,7 +39,7 @@ export function useLocalParts(askParts: (prompt: LocalPartPrompt) => Promise<Par
     const { code, msg, data } = response.data
     beiPathData = data
     const prompt = verificationPrompt(code, msg)
-    return !prompt || ((await partsCanWait(detail, prompt)) && byWord)
+    return !prompt || ((await partsCanWait(detail, prompt)) && mayContinue)
   }
 
   async function nonePending(detail: IncidentDetail): Promise<boolean> {

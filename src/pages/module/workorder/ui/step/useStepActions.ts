@@ -52,16 +52,16 @@ export interface StepActionsInput {
   }
   /** Whether the step's form is complete: loaded, and with all its files. It says why not. */
   ready: () => Promise<boolean>
-  /** Shows the order anew. */
+  /** Reloads the order. */
   reload: () => Promise<void>
-  /** Shows the order anew if it has moved on without us, and tells whether it has. */
+  /** Reloads the order if it is in another step by now, and tells whether it is. */
   checkStep: () => Promise<boolean>
   askParts: (prompt: LocalPartPrompt) => Promise<PartsAnswer>
   previewSettlement: PreviewSettlement
   settle: Settle
 }
 
-/** One tap on the main button, with all that it needs on its way. */
+/** The state at a tap on the main button. */
 interface Tap {
   detail: IncidentDetail
   work: CurrentWork
@@ -77,7 +77,7 @@ const moved = '工单已更新，请核对后再操作'
 export function useStepActions(input: StepActionsInput) {
   const page = usePage()
   const { busy, run } = useBusy()
-  /** The order waits for the user, and not he for it. */
+  /** A question is open: the action waits for the user, so the bar shows no loading state. */
   const asking = ref(false)
   const username = $cache.get('username')
   const { fileUrl } = useFileDown()
@@ -226,7 +226,7 @@ export function useStepActions(input: StepActionsInput) {
     const fault = postFault(await sendDirect(nextStep, body))
     if (fault) return void (await refused(fault))
     $store.isWrokerGenXiin = true
-    // The next step is there by the time that the notice has been read.
+    // Not awaited: the next step loads while the notice is shown.
     void modal({ content: `当前单据${name}成功！`, cancel: false })
     await input.reload()
   }
