@@ -9,6 +9,8 @@ import { filesArea } from './files'
 import { homeArea } from './home'
 import { incidentArea } from './incident'
 import { stationOrdersArea } from './incident/stationOrders'
+import { knowledgeArea } from './knowledge'
+import { learningArea } from './learning'
 import { mapArea } from './map'
 import { paidOrdersArea } from './paidOrders'
 import { partsArea } from './parts'
@@ -30,6 +32,8 @@ export const areas: Area[] = [
   mapArea,
   filesArea,
   examsArea,
+  learningArea,
+  knowledgeArea,
   profileArea,
   chatArea,
   incidentArea,

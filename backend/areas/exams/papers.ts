@@ -88,7 +88,7 @@ export function questionListsOf(call: Call, paper: Paper, attempt: Attempt) {
 }
 
 export const downloadPath = 'file/upload/downloadFile/'
-const fileUrl = ({ origin }: Call, fileId: string) => `${origin}/${downloadPath}${fileId}`
+export const fileUrl = ({ origin }: Call, fileId: string) => `${origin}/${downloadPath}${fileId}`
 
 /** The file id of a sample picture, which is stored when it is first needed. */
 export function pictureId({ world }: Call, subject: PictureSubject): string {

@@ -4,7 +4,6 @@ import { reminderRoutes } from './history/reminders'
 import { incidentLists } from './lists'
 import { evidenceRoutes } from './onSite/evidence'
 import { detailRoutes } from './order/detail'
-import { knowledgeRoutes } from './order/knowledge'
 import { lookupRoutes } from './order/lookups'
 import { reasonDictionaries } from './process'
 import { createIncidents } from './seed'
@@ -36,7 +35,6 @@ export const incidentArea: Area = {
   },
   routes: [
     ...detailRoutes,
-    ...knowledgeRoutes,
     ...lookupRoutes,
     ...reminderRoutes,
     ...coordinationRoutes,

@@ -5,6 +5,7 @@ import type { IncidentRow } from '../../../src/data/incident/lists/incidentRow'
 import { handle, page, type AsText, type Call, type Sent } from '../../api'
 import { ownWaitingChanges } from '../fees/bookings'
 import { feesOf, ownWaitingFees, statusNameOf } from '../fees/fees'
+import { todayCountsOf } from '../learning/toDo'
 import { openLinesOf, ordersOf, pendingPartsOf } from '../parts/lines'
 import { currentOf, stateOf, timeText, type Incident } from './records'
 import { isOverdue } from './sla'
@@ -66,8 +67,7 @@ export const incidentLists = [
       .flatMap(openLinesOf).length
     return {
       statistics: {
-        todayExam: 0,
-        todayTrain: 0,
+        ...todayCountsOf(call),
         notBooked: mine(call).filter((one) => one.engineer && !one.visitTime).length,
         waitAppointment: ownWaitingChanges(call).length,
         closeAuditOrder: toApprove(call).length,

@@ -8,11 +8,10 @@ import { getReminderListByIncidentId } from '@/data/incident/history/endpoints'
 import {
   getIncKpiInfo,
   getIncidentIdByPartyNo,
-  getKnowledgeByID,
-  getKnowledgeListByIds,
   knowledgeSearch,
   workDetail,
 } from '@/data/incident/order/endpoints'
+import { getKnowledgeByID, getKnowledgeListByIds } from '@/data/knowledge/endpoints'
 import { getDictListByType } from '@/data/dictionaries/endpoints'
 import { activityClockIn } from '@/data/incident/onSite/endpoints'
 import {

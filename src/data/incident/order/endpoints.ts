@@ -1,8 +1,8 @@
-import { form, get, json, loading, sign, userId, type Data, type PageFields } from '@/core/endpoint'
+import { form, get, json, loading, type Data } from '@/core/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { WorkCard } from '../../profile/records'
 import type { IncidentDetail, OrderId, OrderRef } from './incidentDetail'
-import type { KnowledgeHit, KnowledgeItem, KnowledgeQuery } from './knowledge'
+import type { KnowledgeHit, KnowledgeQuery } from './knowledge'
 import type { SlaKpiItem } from './slaItem'
 
 // ---- The order ----------------------------------------------------------------------------------
@@ -54,15 +54,3 @@ export const getRobotParam = json<OrderRef, Data<{ incidentDescription?: string 
 // ---- The technical manual -----------------------------------------------------------------------
 
 export const knowledgeSearch = form<KnowledgeQuery, Data<KnowledgeHit[]>>('knowledgeSearch')
-
-/** The number of articles that fit the order, or the id of the only one. */
-export const getKnowledgeListByIds = form<
-  OrderId & PageFields,
-  { dataSum?: ServerCode; tuid?: string }
->('QW_API_INC_getKnowledgeListByIds')
-
-export const getKnowledgeByID = form<{ tuid: string }, Data<KnowledgeItem>>(
-  'QW_API_getKnowledgeByID',
-  sign,
-  userId,
-)

@@ -2,16 +2,10 @@ import { useLoad } from '@/composables/useLoad'
 import { callApi } from '@/core/request'
 import { is, listOf, toCount } from '@/core/values'
 import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
-import {
-  knowledgeQueryOf,
-  type KnowledgeHit,
-  type KnowledgeItem,
-} from '@/data/incident/order/knowledge'
-import {
-  getKnowledgeByID,
-  getKnowledgeListByIds,
-  knowledgeSearch,
-} from '@/data/incident/order/endpoints'
+import { knowledgeQueryOf, type KnowledgeHit } from '@/data/incident/order/knowledge'
+import { knowledgeSearch } from '@/data/incident/order/endpoints'
+import { getKnowledgeByID, getKnowledgeListByIds } from '@/data/knowledge/endpoints'
+import type { KnowledgeItem } from '@/data/knowledge/records'
 
 /** What the knowledge base has for an order. */
 export interface Manual {
