@@ -11,6 +11,8 @@ const config: CapacitorConfig = {
   backgroundColor: ground,
   // Its log would show tokens and passwords on their way to the phone.
   loggingBehavior: 'none',
+  // The viewport's maximum scale keeps every page but the document viewers from zooming.
+  zoomEnabled: true,
   plugins: {
     SplashScreen: { launchAutoHide: false, backgroundColor: ground },
     // "Light" is dark text. The page lies under the bars and keeps their place free itself.

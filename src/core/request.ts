@@ -6,6 +6,7 @@ import {
   $http,
   answerOf,
   directRequest,
+  nullToStr,
   SIGN,
   type ApiResponse,
   type ApiResult,
@@ -53,6 +54,15 @@ export function sendDirect<Fields extends object, Answer extends object>(
   const { url, data } = prepare(endpoint, fields)
   const method = endpoint.encoding === 'get' ? 'GET' : 'POST'
   return directRequest(method, url, data, { loading: endpoint.loading, ...options })
+}
+
+/** A direct request that shows nothing: the answer if the server accepted, with "" for null. */
+export async function readDirect<Fields extends object, Answer extends object>(
+  endpoint: Endpoint<Fields, Answer, 'get' | 'form'>,
+  ...rest: Arguments<NoInfer<Fields>, CallOptions>
+): Promise<Received<Answer> | undefined> {
+  const response = await sendDirect(endpoint, ...rest)
+  return postFault(response) ? undefined : (nullToStr(response?.data) as Received<Answer>)
 }
 
 /** Posts a file, as the part "file", with the endpoint's fields. `answerOf` reads the result. */

@@ -1,10 +1,10 @@
 /** iOS has its own full-screen API, which works only after the video's metadata has loaded. */
 type Video = HTMLVideoElement & { webkitEnterFullscreen?: () => void }
 
-/** Shows a video full screen if the browser allows it. */
-export function fillScreen(video: Video): void {
+/** Shows a video full screen if the browser allows it; with `frame`, that element around it. */
+export function fillScreen(video: Video, frame: Element = video): void {
   if (document.fullscreenEnabled) {
-    video.requestFullscreen().catch(() => undefined)
+    frame.requestFullscreen().catch(() => undefined)
     return
   }
   const enter = () => {
@@ -14,5 +14,13 @@ export function fillScreen(video: Video): void {
       // Full screen was refused: the video plays inline.
     }
   }
-  video.addEventListener('loadedmetadata', enter, { once: true })
+  if (video.readyState) enter()
+  else video.addEventListener('loadedmetadata', enter, { once: true })
+}
+
+/** Ends full screen. Returns whether it was on. */
+export function leaveFullScreen(): boolean {
+  if (!document.fullscreenElement) return false
+  document.exitFullscreen().catch(() => undefined)
+  return true
 }

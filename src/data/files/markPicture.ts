@@ -1,14 +1,13 @@
-import { $cache } from '@/core/cache'
 import { addWaterMark } from '@/platform/media/watermark'
+import { watermarkText } from './watermarkText'
 
 /** Writes who has taken a picture all over it. */
 export function markPicture(file: File): Promise<File> {
-  const { userNameCn = '', itCode = '' } = $cache.get('userinfo') || {}
   return addWaterMark(file, {
     watermark: [
       {
         type: 'text',
-        content: `${userNameCn} ${itCode}`,
+        content: watermarkText(),
         font: '6px',
         fillStyle: '#fafafa',
         shadowOffsetX: 2,

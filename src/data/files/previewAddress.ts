@@ -1,0 +1,5 @@
+import { cigApi } from '@/core/api'
+
+/** The page of the preview server that shows a file. */
+export const previewAddress = (filePath: string): string =>
+  cigApi.QW_API_DOC_PREVIEW_URL + encodeURIComponent(filePath)

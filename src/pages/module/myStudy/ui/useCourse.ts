@@ -1,0 +1,118 @@
+import { computed, onUnmounted, ref, watch } from 'vue'
+import { onLeave } from '@/composables/learning/onLeave'
+import { useLoad } from '@/composables/useLoad'
+import { $cache } from '@/core/cache'
+import { latest } from '@/core/latest'
+import { callApi } from '@/core/request'
+import { is, listOf, toCount } from '@/core/values'
+import { kindOfCourse, type CourseItem } from '@/data/learning/courses'
+import { getCoverDetail, setVoteLog } from '@/data/learning/endpoints'
+import { onHide, onShow, usePage } from '@/platform/pages'
+import { useRewards } from './useRewards'
+import { useVideoMixins } from './videoMixins'
+
+const readingPages = {
+  article: 'pages/module/myStudy/details/articlePreview',
+  document: 'pages/module/myStudy/details/preview',
+} as const
+
+/** A course with its items, reloaded whenever the page shows, and the studying of them. */
+export function useCourse(courseId: string) {
+  const page = usePage()
+  const files = ref<CourseItem[]>([])
+  const favorite = ref(false)
+  const voteLogsCount = ref(0)
+  let playFileId = ''
+
+  const load = useLoad(
+    async () => {
+      const answer = await callApi(getCoverDetail, { courseId })
+      return answer?.course ? { ...answer, course: answer.course } : undefined
+    },
+    { lazy: true },
+  )
+  const kind = computed(() => load.data && kindOfCourse(load.data.course))
+  const isVideo = computed(() => kind.value === 'video' || kind.value === 'series')
+
+  const rewards = useRewards(() => load.data?.course ?? { id: courseId })
+  const video = useVideoMixins({
+    loaded(items, isFinished) {
+      if (items.length) files.value = items
+      if (isFinished) rewards.cancelRe()
+      void rewards.getCourseStatus()
+    },
+    finished(fileId) {
+      files.value = files.value.map((one) => (one.fileId === fileId ? { ...one, status: 2 } : one))
+      rewards.state.popFlag = true
+      void rewards.getCourseStatus()
+    },
+  })
+
+  watch(
+    () => load.data,
+    (described) => {
+      if (!described) return
+      favorite.value = is(described.course.isLike, 1)
+      voteLogsCount.value = toCount(described.course.likeNum)
+      const items = listOf(described.itemList)
+      if (!items[0]) return
+      files.value = items
+      if (isVideo.value && items[0].fileId !== playFileId) study(items[0].fileId)
+    },
+  )
+
+  /** Loads a video into the player, or opens a text on its own page. */
+  function study(fileId = playFileId): void {
+    if (!load.data || !kind.value) return
+    const param = { courseId, recordId: load.data.recordId, fileId }
+    playFileId = fileId
+    if (kind.value === 'video' || kind.value === 'series') {
+      void video.getVideoDetail(kind.value, param)
+    } else page.open(readingPages[kind.value], { param })
+  }
+
+  /** A tap on the video that is playing leaves it alone, unless it is the course's only one. */
+  function gotostudy({ fileId }: CourseItem): void {
+    const isPlaying = video.state.item?.param.fileId === fileId
+    if (!isPlaying || files.value.length === 1) study(fileId)
+  }
+
+  const askVote = latest()
+  async function toFavorite(): Promise<void> {
+    const isLatest = askVote()
+    const answer = await callApi(setVoteLog, { topicId: courseId, type: '1' })
+    if (!answer) return
+    favorite.value = !favorite.value
+    if (isLatest()) voteLogsCount.value = toCount(answer.totalCount)
+  }
+
+  function clearFinishMark(): void {
+    $cache.remove('courseId')
+    $cache.remove('documentFinish')
+  }
+
+  clearFinishMark()
+  onShow(() => {
+    if ($cache.get('courseId') && $cache.get('documentFinish')) void rewards.getCourseStatus()
+    void load.reload()
+  })
+  onHide(() => {
+    clearFinishMark()
+    video.reportUnfinished()
+  })
+  onLeave(video.reportUnfinished)
+  onUnmounted(clearFinishMark)
+
+  return {
+    load,
+    kind,
+    isVideo,
+    files,
+    video,
+    favorite,
+    voteLogsCount,
+    study,
+    gotostudy,
+    toFavorite,
+  }
+}
