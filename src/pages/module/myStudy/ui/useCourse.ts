@@ -1,5 +1,6 @@
 import { computed, onUnmounted, ref, watch } from 'vue'
 import { onLeave } from '@/composables/learning/onLeave'
+import { useRewards } from '@/composables/learning/useRewards'
 import { useLoad } from '@/composables/useLoad'
 import { $cache } from '@/core/cache'
 import { latest } from '@/core/latest'
@@ -8,7 +9,6 @@ import { is, listOf, toCount } from '@/core/values'
 import { kindOfCourse, type CourseItem } from '@/data/learning/courses'
 import { getCoverDetail, setVoteLog } from '@/data/learning/endpoints'
 import { onHide, onShow, usePage } from '@/platform/pages'
-import { useRewards } from './useRewards'
 import { useVideoMixins } from './videoMixins'
 
 const readingPages = {

@@ -1,0 +1,50 @@
+import dayjs from 'dayjs'
+import { expect, openPage, signIn, startAt, test } from '../support/app'
+import { button, says, shown } from '../support/screen'
+
+test('a training is opened from the calendar and signed in to', async ({ page, server }) => {
+  const row = (name: string) => shown(page).getByRole('button', { name })
+  await startAt(page, 'engineer', 'pages/module/train/train')
+  await expect(shown(page).locator('[aria-current=date]').first()).toContainText('培+考')
+  await row('激光打印机维修实训').click()
+  await button(page, '点击查看').click()
+  await expect(shown(page)).toContainText('杨帆,......')
+  server.fail('QW_API_getTrainPlanCheckIn', { code: 0, msg: '签到人数已满' }, 1)
+  await button(page, '签到').click()
+  await says(page, '签到人数已满')
+  await button(page, '签到').click()
+  await expect(button(page, '已签到')).toBeDisabled()
+  await button(page, '返回').click()
+
+  // The chosen day outlasts a visit to another page.
+  const tomorrow = dayjs().add(1, 'day')
+  await row(tomorrow.format('YYYY年M月D日')).click()
+  await row('查看考试培训>').click()
+  await row('服务器维护专项培训').click()
+  await expect(button(page, '未开始')).toBeDisabled()
+  await row('机架式服务器维护入门').click()
+  await says(page, '培训未开始')
+  await button(page, '返回').click()
+  await page.getByRole('tab', { name: '进行中' }).click()
+  await page.getByRole('tab', { name: '培训' }).click()
+  await expect(shown(page).locator('.to-do')).toHaveText([/激光打印机维修实训.*已签入.*待考试/])
+  await button(page, '返回').click()
+  await row(`(${tomorrow.format('YYYY-MM-DD')}) 打印机维修综合考试`).click()
+  await expect(button(page, '开始考试')).toBeVisible()
+
+  server.fail('QW_API_getTrainPlanDetail', { code: 302, msg: '请重新登录' })
+  await openPage(page, 'pages/module/train/detail', { id: 'training-printers' })
+  await expect(page).toHaveURL(/login\/login/)
+})
+
+test('a broadcast loads its whole address, and only a web address', async ({ page, server }) => {
+  await signIn(page)
+  server.fail('QW_API_LIVE_LIST', { status: 502 }, 1)
+  await openPage(page, 'pages/module/live/list')
+  await button(page, '重试').click()
+  await page.getByRole('button', { name: '机房巡检常见问题答疑' }).click()
+  await expect(page.frameLocator('iframe').getByText('机房巡检常见问题答疑')).toBeVisible()
+
+  await openPage(page, 'pages/module/live/detail', { liveId: '1', liveUrl: 'javascript:alert(1)' })
+  await expect(shown(page)).toContainText(/课件预览\s*无法打开此地址/)
+})
