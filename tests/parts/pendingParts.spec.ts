@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, sent, test } from '../support/app'
+import { expect, fillSignIn, sent, test } from '../support/app'
 import { button, choose, pickPhoto, says, shown } from '../support/screen'
 import {
   addPhotoBy,
@@ -169,6 +169,47 @@ test('a use type that is not saved is put back, and passes no check', async ({ p
   await expect(page).toHaveURL(/partReturnModify/)
 })
 
+test('a use type outlives an expired login, and is reloaded after a lost answer', async ({
+  page,
+  server,
+}) => {
+  const description = page.getByPlaceholder('请输入故障描述')
+  async function markDamaged() {
+    await tab(page, '待核销').click()
+    await chooseUseType(page, 212, '电源适配器', '到货即损')
+  }
+  await startOnParts(page)
+  await markDamaged()
+  await description.fill('外壳开裂')
+  server.fail('editExchangeUseType', { code: 1, msg: '登录失效，请重新登录！' }, 1)
+  await tapIn(page, '到货即损', '完成')
+  await fillSignIn(page, 'parts')
+  await badge(page).click()
+  await markDamaged()
+  await expect(description).toHaveValue('外壳开裂')
+
+  server.fail('editExchangeUseType', 'lose', 1)
+  await tapIn(page, '到货即损', '完成')
+  await says(page, '加载失败')
+  await expect(tab(page, '待核销')).toHaveText('待核销1')
+  await expect(description).toHaveValue('外壳开裂')
+})
+
+test('attachments whose save failed say so, and can be saved again', async ({ page, server }) => {
+  await startOnParts(page, 1)
+  const open = () => orderCard(page, 213).getByRole('button', { name: '上传附件(1)' }).click()
+  await open()
+  server.fail('QW_API_INC_updateIncPartReturnFile', { code: 500, msg: '系统繁忙' }, 1)
+  await addPhotoBy(page, '添加照片')
+  await says(page, '系统繁忙')
+  await close(page, '上传附件')
+  await open()
+  await expect(sheet(page, '上传附件')).toContainText('附件的修改尚未保存')
+  await tapIn(page, '上传附件', '重试')
+  await expect(orderCard(page, 213)).toContainText('上传附件(2)')
+  await expect(sheet(page, '上传附件')).not.toContainText('尚未保存')
+})
+
 test('a photo reaches its own order although the list reloads during the upload', async ({
   page,
   server,
@@ -208,6 +249,7 @@ test('the tags of an order are listed and downloaded', async ({ page }) => {
 
 test('one applied filter holds for both top tabs, also when it is handed over', async ({
   page,
+  server,
 }) => {
   await startOnParts(page)
   await button(page, '搜索').click()
@@ -229,7 +271,10 @@ test('one applied filter holds for both top tabs, also when it is handed over', 
   await expect(page).toHaveURL(/workorderlist/)
   const handedOver = JSON.stringify({ workOrderNum: 'GD2600214', subscriptIndex: 1 })
   await page.evaluate((record) => localStorage.setItem('cachePartInfo', record), handedOver)
+  server.fail('getIncForDtfPartsList', { code: 500, msg: '系统繁忙' }, 1)
   await badge(page).click()
+  // The unfiltered orders must not stay under the banner of the new filter.
+  await button(page, '重试').click()
   await expect(tab(page, '待退返')).toHaveText('待退返1')
   await expect(orderCard(page, 214)).toBeInViewport()
   expect(await page.evaluate(() => localStorage.getItem('cachePartInfo'))).toBeNull()

@@ -15,7 +15,7 @@ interface FormSheetOptions<Input, Form> {
   draftKey: (input: Input) => string
   blank: (input: Input) => Form
   /** See `useSheetSave`. */
-  changed: () => void
+  changed: (confirmed: boolean) => void
 }
 
 /**

@@ -12,10 +12,19 @@ export interface SheetSaveSteps {
 }
 
 /**
- * The save of a parts pop-up. It waits for the uploads inside the pop-up. `changed` tells the host
- * to reload: after a success, and after a lost answer, since the server may have saved.
+ * Reads the answer to a write. `lost` runs when the server has neither accepted nor refused it, as
+ * after a dropped connection or a gateway's error page: it may have saved all the same.
  */
-export function useSheetSave(changed: () => void) {
+export function answerOfWrite(result: ApiResult, lost: () => unknown) {
+  if (result[1]?.data?.code === undefined) lost()
+  return answerOf(result)
+}
+
+/**
+ * The save of a parts pop-up. It waits for the uploads inside the pop-up. `changed` tells the host
+ * to reload: after a success (`confirmed`), and after a lost answer.
+ */
+export function useSheetSave(changed: (confirmed: boolean) => void) {
   const { busy, save } = useSave()
   const allUploaded = useAllUploaded()
 
@@ -25,14 +34,10 @@ export function useSheetSave(changed: () => void) {
       validate,
       notice,
       leave: false,
-      async send() {
-        const result = await send()
-        if (!result[1]) changed()
-        return answerOf(result)
-      },
+      send: async () => answerOfWrite(await send(), () => changed(false)),
       accepted() {
         accepted?.()
-        changed()
+        changed(true)
       },
     })
   }

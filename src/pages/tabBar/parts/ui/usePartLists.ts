@@ -12,6 +12,10 @@ import { onShow } from '@/platform/pages'
 
 export type PendingLists = Record<PendingList, ScollerSimple<PartsIncidentRow>>
 
+/** Keeps the rows until the answer is there, unless they belong to another filter. */
+export const reloadOrders = (list: ScollerSimple<PartsIncidentRow>) =>
+  list.isOutdated() ? list.reset() : list.reloadData()
+
 /** The lists of the parts tab, their common filter, and when each of them loads. */
 export function usePartLists(firstList: PendingList) {
   /** 0 pending parts, 1 the own stock. */
@@ -23,18 +27,20 @@ export function usePartLists(firstList: PendingList) {
   })
 
   const applied = () => filter.applied
+  const orders = (endpoint: typeof api.getIncForDshPartsList) =>
+    useScollerSimple(endpoint, applied, { uniqueBy: ({ incidentId }) => incidentId })
   const pending: PendingLists = {
-    0: useScollerSimple(api.getIncForDshPartsList, applied),
-    1: useScollerSimple(api.getIncForDtfPartsList, applied),
-    2: useScollerSimple(api.getIncForDhxPartsList, applied),
-    3: useScollerSimple(api.getIncForLsbjPartsList, applied),
+    0: orders(api.getIncForDshPartsList),
+    1: orders(api.getIncForDtfPartsList),
+    2: orders(api.getIncForDhxPartsList),
+    3: orders(api.getIncForLsbjPartsList),
   }
   const stock = useScollerSimple(api.getUserStockList, applied)
   const range = useLoad(getSelectData, { lazy: true })
 
   /** Reloads what an action on a part can change. */
   function huanJian(): void {
-    for (const list of [pending[0], pending[1], pending[2]]) void list.reloadData()
+    for (const list of [pending[0], pending[1], pending[2]]) void reloadOrders(list)
     // The filter may have been changed on the other top tab.
     if (beiTabIndex.value === 3 && pending[3].isOutdated()) void pending[3].reset()
     void renewTabBadges()
