@@ -183,7 +183,7 @@ test('a use type outlives an expired login, and is reloaded after a lost answer'
   await description.fill('外壳开裂')
   server.fail('editExchangeUseType', { code: 1, msg: '登录失效，请重新登录！' }, 1)
   await tapIn(page, '到货即损', '完成')
-  await fillSignIn(page, 'parts')
+  await fillSignIn(page, 'parts', 'partsparts')
   await badge(page).click()
   await markDamaged()
   await expect(description).toHaveValue('外壳开裂')

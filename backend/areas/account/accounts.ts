@@ -25,11 +25,13 @@ export interface Account {
   mailPassword?: string
 }
 
+/** The password is the user name; twice where it is too short for the sign-in form's six characters. */
+const demoPasswordOf = (username: string) => (username.length < 6 ? username.repeat(2) : username)
+
 export const account = (
   given: Pick<Account, 'username' | 'name' | 'mobile'> & Partial<Account>,
 ): Account => ({
-  // Whoever tries the app needs only the name.
-  password: given.username,
+  password: demoPasswordOf(given.username),
   passwordSet: new Date(),
   job: '工程师',
   stationNo: 'ZD0101',
