@@ -188,7 +188,7 @@ test('a use type outlives an expired login, and is reloaded after a lost answer'
   await markDamaged()
   await expect(description).toHaveValue('外壳开裂')
 
-  server.fail('editExchangeUseType', 'lose', 1)
+  server.fail('editExchangeUseType', 'lose')
   await tapIn(page, '到货即损', '完成')
   await says(page, '加载失败')
   await expect(tab(page, '待核销')).toHaveText('待核销1')
