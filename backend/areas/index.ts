@@ -11,6 +11,7 @@ import { incidentArea } from './incident'
 import { stationOrdersArea } from './incident/stationOrders'
 import { knowledgeArea } from './knowledge'
 import { learningArea } from './learning'
+import { transitionOrdersArea } from './incident/transitions/seed'
 import { mapArea } from './map'
 import { paidOrdersArea } from './paidOrders'
 import { partsArea } from './parts'
@@ -42,6 +43,7 @@ export const areas: Area[] = [
   rejectionsArea,
   coordinationArea,
   stationOrdersArea,
+  transitionOrdersArea,
   scheduleArea,
   homeArea,
   tasksArea,

@@ -1,3 +1,4 @@
+import { toast } from '@/platform/overlays'
 import { cigApi } from './api'
 import { $cache } from './cache'
 import { placeFields, withQuery, type Arguments } from './encoding'
@@ -84,6 +85,15 @@ export function postFault(
   if (response.statusCode !== 200) return '网络请求失败'
   const body = response.data as Partial<ApiResponse> | null
   return is(body?.code, 0) ? undefined : body?.msg || fallback
+}
+
+/** The answer of a direct read if the server accepted. A failure is shown and gives `undefined`. */
+export function directAnswerOf<Answer extends object>(
+  response: HttpResponse<Answer> | undefined,
+  fallback = '加载失败',
+): ApiResponse<Answer> | undefined {
+  const fault = postFault(response, fallback)
+  return fault ? void toast(fault) : response?.data
 }
 
 /** The address of an endpoint, for what the browser fetches itself. */

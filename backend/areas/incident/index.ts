@@ -1,5 +1,6 @@
 import type { Area } from '../../api'
 import { deliveryRoutes } from './delivery/delivery'
+import { logRoutes } from './history/log'
 import { reminderRoutes } from './history/reminders'
 import { incidentLists } from './lists'
 import { evidenceRoutes } from './onSite/evidence'
@@ -18,6 +19,7 @@ import { localPartRoutes } from './step/localParts'
 import { nextStepRoutes } from './step/nextStep'
 import { rejectFormRoutes } from './step/rejectForm'
 import { moreActionRoutes } from './transitions/moreActions'
+import { transferRoutes } from './transitions/transfer'
 import { upgradeRoutes } from './upgrade/upgrade'
 
 declare module '../../world' {
@@ -37,6 +39,7 @@ export const incidentArea: Area = {
     ...detailRoutes,
     ...lookupRoutes,
     ...reminderRoutes,
+    ...logRoutes,
     ...coordinationRoutes,
     ...preDispatchRoutes,
     ...rescheduleRoutes,
@@ -50,6 +53,7 @@ export const incidentArea: Area = {
     ...hangUpRoutes,
     ...localPartRoutes,
     ...moreActionRoutes,
+    ...transferRoutes,
     ...nextStepRoutes,
     ...incidentLists,
   ],

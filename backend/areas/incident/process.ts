@@ -28,6 +28,8 @@ export interface Step {
   sop?: { text: string; confirm: boolean }[]
   /** Who gets an order that is assigned: somebody of a group, an approver, or the region's head. */
   receiver?: 'group' | 'approver' | 'regionHead'
+  /** The rating that the step asks for: 1 of the free agent, 2 by the coordinator. */
+  evaluation?: 1 | 2
 }
 
 export interface Process {
@@ -142,6 +144,16 @@ const close: Omit<Step, 'id'> = {
   more: [3, 7, 8, 11],
 }
 
+const rateFreeAgent: Omit<Step, 'id'> = {
+  name: '自由人评价',
+  state: '待评价',
+  button: { type: 2, name: '下一步' },
+  more: [7],
+  evaluation: 1,
+}
+
+const rateAndClose: Omit<Step, 'id'> = { ...close, name: '协调评价', more: [7], evaluation: 2 }
+
 const patrol: Omit<Step, 'id'> = {
   name: '巡检',
   state: '服务中',
@@ -174,6 +186,8 @@ const processOf = (id: string, name: string, ...steps: Omit<Step, 'id'>[]): Proc
 
 export const processes = {
   repair: processOf('bx', '报修流程', accept, appoint, depart, arrive, repair, close),
+  /** A free agent has grabbed the order, and the work is rated before it is closed. */
+  freeAgent: processOf('zy', '自由人流程', accept, repair, rateFreeAgent, rateAndClose),
   patrol: processOf('xj', '巡检流程', accept, patrol, close),
   /** A dispatcher finds the engineer, a specialist may approve, the region's head has the last word. */
   dispatch: processOf(

@@ -4,7 +4,8 @@ import type { DeliveryInfo } from '@/data/incident/delivery/deliveryInfo'
 import type { ConfirmationRecord } from '@/data/incident/stage/preDispatch'
 import type { IncAppointmentForm, OrderId, StepIds } from '@/data/incident/order/incidentDetail'
 import type { ReminderReply } from '@/data/incident/history/reminders'
-import { Refusal, type Call } from '../../api'
+import type { EvaluationRecord } from '@/data/incident/transitions/evaluation'
+import { Refusal, type AsText, type Call } from '../../api'
 import type { Fee } from '../fees/fees'
 import type { PartLine } from '../parts/lines'
 import type { OrderEvent } from './history/events'
@@ -33,6 +34,8 @@ export interface StepRecord {
   values: Map<string, { value: string; label?: string }>
   /** The confirmed service steps, by their place. */
   sop: Set<number>
+  /** The rating given in an evaluation step. */
+  rating?: AsText<EvaluationRecord>
 }
 
 export interface Incident {

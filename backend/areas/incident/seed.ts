@@ -119,7 +119,7 @@ export function order(
 ): Incident {
   // The seconds keep orders of the same age apart.
   const created = dayjs().subtract(hoursOld, 'hour').subtract(number, 'second')
-  const { process } = projects[project]
+  const { process } = given.project ?? projects[project]
   // Accepted within minutes, the order has gone through the other steps at an even pace.
   const reached = (index: number) =>
     created.add(index && 0.2 + ((index - 1) * (hoursOld - 0.2)) / step, 'hour').toDate()
@@ -178,12 +178,13 @@ export function finished(
   return incident
 }
 
-const urge = (
+export const urge = (
   id: string,
   hoursAgo: number,
   reason: string,
   content: string,
   reply?: string,
+  repliedBy = '陈志远',
 ): Reminder => {
   const time = dayjs().subtract(hoursAgo, 'hour')
   return {
@@ -195,7 +196,7 @@ const urge = (
     replies: reply
       ? [
           {
-            receivedByUserName: '陈志远',
+            receivedByUserName: repliedBy,
             receivedContent: reply,
             receivedDate: time.add(10, 'minute').format('YYYY-MM-DD HH:mm:ss'),
           },

@@ -11,8 +11,15 @@ interface StepEnd {
   /** Side effects of success. Runs at the answer, even if the user has left the page. */
   accepted?: () => void
   notice: string
+  /** The post leaves the order as it is, so nothing has to reload. */
+  keepsOrder?: boolean
   /** Where the page leads when the notice has been read. */
   leave: () => void
+}
+
+function markChanged(): void {
+  $store.flagImgAppGenXin = true
+  $store.isWrokerGenXiin = true
 }
 
 /** Handles the answer to the post that ends a step: notice, refresh flags and navigation. */
@@ -30,18 +37,18 @@ export function useStepEnd(step: StepIds) {
     if (!base || !activity) return
     if (is(base.isBack, 0) && activity.activityRecordId === step.activityId) return
     toast('工单已更新，请核对后再操作', 3000)
+    markChanged()
     page.back()
   }
 
   /** Tells whether the server has accepted. If not, the user has read why and can try again. */
   return async (
     answer: Promise<HttpResponse | undefined>,
-    { accepted, notice, leave }: StepEnd,
+    { accepted, notice, keepsOrder, leave }: StepEnd,
   ): Promise<boolean> => {
     const fault = postFault(await answer)
     // Also after a failure, since the server may have saved all the same.
-    $store.flagImgAppGenXin = true
-    $store.isWrokerGenXiin = true
+    if (!keepsOrder) markChanged()
     if (fault) {
       toast(fault, 3000)
       void checkStep()

@@ -122,9 +122,9 @@ function baseOf(incident: Incident, call: Call): Sent<IncidentBase> {
     isMultipleRepairs: customer.level === 3,
     appointmentActivityId: project.process.steps.find((step) => step.appoints)?.id ?? null,
     cusEquSn: incident.serial,
-    dispatchType: null,
-    dynamicAssigneeType: null,
-    engineerType: null,
+    ...(project.process.steps.some(({ evaluation }) => evaluation)
+      ? { dispatchType: 1, dynamicAssigneeType: '4', engineerType: 3 }
+      : { dispatchType: null, dynamicAssigneeType: null, engineerType: null }),
     responsibleUser: incident.coordinator,
     engineer: incident.engineer,
     isComeback: '1',
@@ -164,7 +164,7 @@ function activityOf(incident: Incident, step: Step): Sent<IncidentActivity> {
     processDefinitionId: project.process.id,
     processDefinitionName: project.process.name,
     projectId: project.id,
-    usedType: step.visit ? '2' : '1',
+    usedType: step.evaluation ? { 1: '6', 2: '7' }[step.evaluation] : step.visit ? '2' : '1',
     activityTips: step.tips ?? null,
     activityMsgWarnContent: step.warning ?? null,
     breakdownClassifyList: step.classifies ? faultClasses : null,

@@ -2,24 +2,23 @@ import {
   againAppointment,
   cancelInc,
   cancelIncCause,
-  forwardIncTask2,
-  interForwardPage,
+  doEvaluate,
   prevStep,
   refuseInc,
   returnActivityConfig,
   returnToSoc,
+  serviceLog,
+  serviceLogPage,
 } from '@/data/incident/transitions/endpoints'
 import { handle, Refusal } from '../../../api'
-import { pendingPartsOf } from '../../parts/lines'
+import { numbered } from '../../dictionaries'
 import { addEvent } from '../history/events'
-import { engineers } from '../people'
+import { processes } from '../process'
 import {
-  checkStep,
   currentIncidentOf,
   currentOf,
   dropAppointment,
   end,
-  enter,
   incidentOf,
   move,
   ownIncidentOf,
@@ -27,9 +26,12 @@ import {
   refuse,
 } from '../records'
 import { checkSettled } from '../settlement/settlement'
-import { handlersOf, upgradeModes } from '../upgrade/upgrade'
 
-/** The entries of the "more" menu. */
+const cancelCauses = numbered('客户取消报修', '重复报修', '远程已解决')
+const stepBackReasons = numbered('操作失误', '客户改期', '信息填写有误')
+const noteTypes = numbered('客户沟通', '现场情况', '备件情况', '其他')
+
+/** The entries of the "more" menu, and the ratings. */
 export const moreActionRoutes = [
   handle(refuseInc, (call) => {
     const incident = currentIncidentOf(call)
@@ -40,9 +42,7 @@ export const moreActionRoutes = [
 
   handle(cancelIncCause, (call) => {
     incidentOf(call)
-    const causes = ['客户取消报修', '重复报修', '远程已解决']
-    const offered = causes.map((name, index) => ({ value: String(index + 1), name }))
-    return { data: { cancelIncCause: offered } }
+    return { data: { cancelIncCause: cancelCauses } }
   }),
 
   handle(cancelInc, (call) => {
@@ -60,17 +60,15 @@ export const moreActionRoutes = [
     end(incident, 'pool')
   }),
 
-  handle(returnActivityConfig, () => ({
-    showRollbackReason: 1,
-    rollbackReasonOption: {
-      id: '0',
-      text: '回退原因',
-      children: ['操作失误', '客户改期', '信息填写有误'].map((text, index) => ({
-        id: String(index + 1),
-        text,
-      })),
-    },
-  })),
+  // The appointment step has no list of reasons: there the reason is typed.
+  handle(returnActivityConfig, ({ fields }) => {
+    const steps = Object.values(processes).flatMap((process) => process.steps)
+    if (steps.find(({ id }) => id === fields.activityId)?.appoints) {
+      return { showRollbackReason: '0', rollbackReasonOption: null }
+    }
+    const children = stepBackReasons.map(({ value, name }) => ({ id: value, text: name }))
+    return { showRollbackReason: 1, rollbackReasonOption: { id: '0', text: '回退原因', children } }
+  }),
 
   handle(prevStep, (call) => {
     const incident = currentIncidentOf(call)
@@ -91,29 +89,25 @@ export const moreActionRoutes = [
     addEvent(incident, call.user, 'reappoint', { record, text })
   }),
 
-  handle(interForwardPage, (call) => {
-    const parts = pendingPartsOf(ownIncidentOf(call))
-    const counts = { waitingSendCount: 0, waitingReceiveCount: 0, signedCount: parts?.count ?? 0 }
-    return {
-      ...(incidentOf(call).parent && { upgradeMode: upgradeModes, userList: handlersOf(call) }),
-      data: {
-        actionType: 1,
-        users: engineers.map(({ username, name }) => ({ id: username, userNameCn: name })),
-        selectBarCodePartList: [],
-        ...counts,
-        returnCount: 0,
-        waitingReturnCount: 0,
-      },
-    }
+  handle(serviceLogPage, (call) => {
+    incidentOf(call)
+    const types = noteTypes.map(({ value, name }) => ({ id: value, proDicName: name }))
+    return { data: { types } }
   }),
 
-  handle(forwardIncTask2, (call) => {
-    const incident = ownIncidentOf(call)
-    checkStep(incident, call.fields.currentActivity)
-    const receiver = engineers.find(({ username }) => username === call.fields.receivePerson)
-    if (!receiver) throw new Refusal('请选择转派人')
-    addEvent(incident, call.user, 'transfer', { receiver: receiver.username })
-    incident.engineer = receiver.username
-    enter(incident, currentOf(incident).step, receiver.username)
+  handle(serviceLog, (call) => {
+    const incident = currentIncidentOf(call)
+    const { typeId, content } = call.fields
+    const type = noteTypes.find(({ value }) => value === typeId)
+    if (!type) throw new Refusal('请选择类型')
+    if (!content) throw new Refusal('请输入随手记内容')
+    addEvent(incident, call.user, 'note', { reason: type.name, text: content })
+  }),
+
+  handle(doEvaluate, (call) => {
+    const record = currentOf(ownIncidentOf(call))
+    if (record.step.evaluation !== Number(call.fields.type)) throw new Refusal('当前环节不能评价')
+    if (record.rating) throw new Refusal('该工单已评价')
+    record.rating = { ...call.fields }
   }),
 ]

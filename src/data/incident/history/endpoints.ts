@@ -1,5 +1,6 @@
-import { form, type Data } from '@/core/endpoint'
+import { form, sign, type Data } from '@/core/endpoint'
 import type { OrderId } from '../order/incidentDetail'
+import type { IncLog } from './log'
 import type { ReminderRecord } from './reminders'
 
 /** `sort` 0: newest first. 1: oldest first. */
@@ -10,3 +11,8 @@ export const getReminderListByIncidentId = form<OrderId & { sort: 0 | 1 }, Data<
 export const reminderIncident = form<{ reminderRecordId: string; replyContent: string }>(
   'reminderIncident',
 )
+
+export const getIncLog = form<OrderId, Data<IncLog | null>>('QW_API_INC_GET_LOGS', sign)
+
+/** The log behind a shared link. It is asked for without a login token. */
+export const getSharedIncLog: typeof getIncLog = { ...getIncLog, key: 'QW_API_incLogV2' }

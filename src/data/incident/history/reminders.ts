@@ -1,4 +1,5 @@
 import { is, type Received, type ServerCode } from '@/core/values'
+import { shortTime } from '../order/incidentDetail'
 
 /** An urge of the customer to hurry. */
 export type ReminderRecord = Received<{
@@ -26,3 +27,7 @@ export interface ReminderReply {
 
 export const canReply = ({ incidentStatus }: ReminderRecord): boolean =>
   !is(incidentStatus, 3) && !is(incidentStatus, 4)
+
+/** "03/05 08:07" */
+export const replyTimeOf = ({ receivedDate }: ReminderReply): string =>
+  shortTime(receivedDate).slice('yyyy/'.length)

@@ -1,22 +1,26 @@
 import type { ServerCode } from '@/core/values'
 import { link } from '@/platform/pages/routes'
-import { stepIdsOf, type IncidentDetail, type StepIds } from '../order/incidentDetail'
+import { stepIdsOf, type IncidentDetail, type OrderId, type StepIds } from '../order/incidentDetail'
 import type { ReminderRecord } from './reminders'
 
 // The customer's reminders and the processing log of an order.
 declare module '@/platform/pages/routes' {
   interface RouteQueries {
     'pages/module/workorder/sDetailParams/cuiDan/cuiDanRecord': {
-      params: ServiceContent & { incidentId: string }
+      params: UrgeRecordRouteParam
     }
     'pages/module/workorder/sDetailParams/cuiDan/cuiDanReply': {
-      params: ServiceContent & ReminderRecord
+      params: UrgeReplyRouteParam
     }
-    'pages/module/workorder/logs/logs': { id: LogsRouteParam }
+    'pages/module/workorder/logs/logs': { id: LogRouteParam }
+    'pages/module/workorder/logs/shareLogs': { id: OrderId }
   }
 }
 
 type ServiceContent = Pick<IncidentDetail, 'serviceContent' | 'serviceContentList'>
+
+export type UrgeRecordRouteParam = ServiceContent & OrderId
+export type UrgeReplyRouteParam = ServiceContent & ReminderRecord
 
 export function remindersLink(detail: IncidentDetail) {
   const { incidentId } = detail.incBaseInfo
@@ -34,7 +38,7 @@ const serviceContentOf = ({ serviceContent, serviceContentList }: IncidentDetail
   serviceContentList,
 })
 
-export interface LogsRouteParam extends StepIds {
+export interface LogRouteParam extends StepIds {
   detailType: boolean
   groupId: ''
   projectId: string

@@ -1,7 +1,9 @@
-import { form, get, json, loading, sign, type Data } from '@/core/endpoint'
+import { form, get, json, loading, sign, userId, type Data } from '@/core/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { OrderId, Reason, StepIds } from '../order/incidentDetail'
 import type { UpgradeHandler, UpgradeMode } from '../upgrade/upgrade'
+import type { EvaluationRecord } from './evaluation'
+import type { StepBackConfig } from './reasonForms'
 import type { OrderActionRouteParam } from './routes'
 import type { TransferPageInfo, TransferQuery, TransferRecord } from './transfer'
 
@@ -25,17 +27,10 @@ export const cancelInc = form<StepIds & { cause: string; describe: string }>(
 
 export const returnToSoc = form<OrderActionRouteParam>('QW_API_INC_RETURN_TO_SOC', sign, loading)
 
-interface RollbackReason {
-  id: string
-  text: string
-  children?: RollbackReason[]
-}
-
-/** `showRollbackReason` 1: the reason for stepping back is chosen from a tree instead of typed. */
-export const returnActivityConfig = get<
-  { activityId: string },
-  { showRollbackReason: ServerCode; rollbackReasonOption?: RollbackReason }
->('QW_API_INC_POST_returnActivityConfig')
+/** `activityId` is the `currentActivityId` of the order. */
+export const returnActivityConfig = get<{ activityId: string }, StepBackConfig>(
+  'QW_API_INC_POST_returnActivityConfig',
+)
 
 export const prevStep = form<StepIds & { rollbackReason: string; returnReasonSelected: string }>(
   'QW_API_INC_PRE_STEP',
@@ -58,4 +53,18 @@ export const interForwardPage = form<
 /** The same request, signed, as the transfer dialog of an upgraded order sends it. */
 export const upgradeForwardPage: typeof interForwardPage = { ...interForwardPage, ...sign }
 
-export const forwardIncTask2 = json<TransferRecord>('forwardIncTask2')
+export const forwardIncTask2 = json<TransferRecord>('forwardIncTask2', loading)
+
+/** The types of quick notes. */
+export const serviceLogPage = form<
+  { groupId: string; projectId: string } & OrderId,
+  Data<{ types: { id: string; proDicName: string }[] | null } | null>
+>('QW_API_INC_PRE_SERVICE_LOG_CONFIG', sign)
+
+export const serviceLog = form<StepIds & { projectId: string; typeId: string; content: string }>(
+  'QW_API_INC_SERVICE_LOG',
+  sign,
+  loading,
+)
+
+export const doEvaluate = form<EvaluationRecord>('doEvaluate', sign, userId, loading)

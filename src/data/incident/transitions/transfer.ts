@@ -1,4 +1,5 @@
-import type { Received, ServerCode } from '@/core/values'
+import { is, listOf, type Received, type ServerCode } from '@/core/values'
+import type { StepIds } from '../order/incidentDetail'
 
 export interface TransferQuery {
   incidentId: string
@@ -17,11 +18,25 @@ interface TransferParts {
   waitingReturnCount: ServerCode
 }
 
+/** A colleague who can take the order over. */
+export interface TransferCandidate {
+  id: string
+  userNameCn: string
+}
+
+/** A part that has been signed for, and moves to the new engineer with the order. */
+export interface TransferPart {
+  id: string
+  barcodeId: ServerCode
+  partsCode: string
+  partsName: string
+  receiveBarcode?: string
+}
+
 export type TransferPageInfo = Received<
   TransferParts & {
-    /** The colleagues who can take the order over. */
-    users: { id: string; userNameCn: string }[]
-    selectBarCodePartList: object[]
+    users: TransferCandidate[]
+    selectBarCodePartList: TransferPart[]
   }
 >
 
@@ -31,4 +46,31 @@ export interface TransferRecord extends TransferParts {
   receivePerson: string
   /** The chosen barcodes as JSON text, or "". */
   selectedBarcode: string
+}
+
+export const candidateText = ({ id, userNameCn }: TransferCandidate): string =>
+  `${userNameCn}(${id})`
+
+export const movesParts = ({ actionType }: TransferPageInfo): boolean => is(actionType, 3)
+
+export function transferBody(
+  step: StepIds,
+  info: TransferPageInfo,
+  receivePerson: string,
+): TransferRecord {
+  const barcodes = listOf(info.selectBarCodePartList).map(
+    ({ id, barcodeId }) => [id, barcodeId] as const,
+  )
+  return {
+    incidentId: step.incidentId,
+    currentActivity: step.currentActivityId,
+    receivePerson,
+    actionType: info.actionType,
+    waitingSendCount: info.waitingSendCount,
+    waitingReceiveCount: info.waitingReceiveCount,
+    signedCount: info.signedCount,
+    returnCount: info.returnCount,
+    waitingReturnCount: info.waitingReturnCount,
+    selectedBarcode: movesParts(info) ? JSON.stringify(Object.fromEntries(barcodes)) : '',
+  }
 }
