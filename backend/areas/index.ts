@@ -45,8 +45,8 @@ export const areas: Area[] = [
   stationOrdersArea,
   transitionOrdersArea,
   scheduleArea,
-  homeArea,
   tasksArea,
   walletArea,
+  homeArea,
   paidOrdersArea,
 ]

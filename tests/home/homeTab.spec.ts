@@ -179,8 +179,10 @@ test('an expired login leads to one sign-in page, whatever comes after it', asyn
   page,
   server,
 }) => {
+  const lastRequest = page.waitForResponse('**/homeStatistics*')
   await signIn(page)
   await expect(cards(page)).toHaveCount(7)
+  await lastRequest
   server.world.accounts.sessions.clear()
   server.fail('getIncTabListCount', { late: 1000 })
   await tab(page, '待上门').click()

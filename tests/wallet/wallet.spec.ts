@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, openPage, sent, startAt, test } from '../support/app'
 import { answer, asks, button, says, shown } from '../support/screen'
+import { addIdPhoto, addSignature } from './support'
 
 const wallet = 'pages/module/mine/judge/wallets/mywallet'
 const realName = 'pages/module/mine/judge/yinXingKa'
@@ -13,14 +14,6 @@ async function fill(page: Page, entries: Record<string, string>) {
   for (const [placeholder, text] of Object.entries(entries)) {
     await shown(page).getByPlaceholder(placeholder).fill(text)
   }
-}
-
-async function addIdPhoto(page: Page, side: string, buffer: Buffer) {
-  const tile = page.getByRole('group', { name: side })
-  const chooser = page.waitForEvent('filechooser')
-  await tile.getByRole('button', { name: '添加照片' }).click()
-  await (await chooser).setFiles({ name: 'id.png', mimeType: 'image/png', buffer })
-  await expect(tile.getByRole('img', { name: 'id' })).toBeVisible()
 }
 
 test('an engineer verifies his name, binds a card, withdraws and sees the batch', async ({
@@ -41,12 +34,7 @@ test('an engineer verifies his name, binds a card, withdraws and sees the batch'
   await addIdPhoto(page, '国徽面', bytes)
   await button(page, '提交认证').click()
   await says(page, '签名不能为空')
-  await shown(page).getByText('签名', { exact: true }).click()
-  await page.getByLabel('签名区').hover()
-  await page.mouse.down()
-  await page.getByLabel('签名区').hover({ position: { x: 40, y: 40 } })
-  await page.mouse.up()
-  await button(page, '保存签名').click()
+  await addSignature(page)
   await button(page, '提交认证').click()
   await expect(page.getByText('已认证')).toBeVisible()
 

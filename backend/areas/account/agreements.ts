@@ -3,7 +3,7 @@ import type { ProtocolItem } from '../../../src/data/account/records'
 import { handleOpen } from '../../api'
 
 /** Writes the sections of an agreement, each a heading with its paragraphs. */
-const agreement = (title: string, sections: Record<string, string[]>): ProtocolItem => ({
+export const agreement = (title: string, sections: Record<string, string[]>): ProtocolItem => ({
   title,
   content: Object.entries(sections)
     .map(

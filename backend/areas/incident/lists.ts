@@ -87,7 +87,9 @@ export const incidentLists = [
         isClick: 1,
         idxStatus: index + 1,
       })),
-      underperformingItems: [],
+      underperformingItems: overview
+        .filter(({ fits }) => mine(call).filter(fits).length > 1)
+        .map(({ name }) => name),
     },
   })),
 
@@ -123,9 +125,7 @@ export const incidentLists = [
     }
   }),
 
-  handle(api.getIncEngineeringCount, (call) => ({
-    data: mine(call).filter(({ project }) => project.type === 'engineering').length,
-  })),
+  handle(api.getIncEngineeringCount, (call) => ({ data: engineeringOf(call).length })),
 
   handle(api.getPersonalDataKanbanStatisticsList, (call) => homePage(call, toApprove(call))),
 
@@ -146,13 +146,17 @@ export const incidentLists = [
 // ---- Which orders a list holds -----------------------------------------------------------------
 
 /** The orders that wait for the user. */
-const mine = ({ world, user }: Call): Incident[] =>
+export const mine = ({ world, user }: Call): Incident[] =>
   world.incidents.list.filter(({ state, handler }) => state === 'live' && handler === user.username)
+
+export const engineeringOf = (call: Call) =>
+  mine(call).filter(({ project }) => project.type === 'engineering')
 
 /** Closings that wait for the user's approval. */
 const toApprove = (call: Call) => mine(call).filter(({ approver }) => approver)
 
-const isUnaccepted = (incident: Incident): boolean => currentOf(incident).step.button.type === 1
+export const isUnaccepted = (incident: Incident): boolean =>
+  currentOf(incident).step.button.type === 1
 
 const isPreDispatched = ({ coordination }: Incident): boolean =>
   coordination?.allocation !== undefined

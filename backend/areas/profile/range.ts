@@ -1,9 +1,9 @@
 import * as api from '../../../src/data/profile/endpoints'
 import type { ReceivingAreaNode } from '../../../src/data/profile/records'
 import type { AreaTreeNode } from '../../../src/data/regions/records'
-import { handle, Refusal, type Call } from '../../api'
-import { districtsOf } from '../home/home'
-import { findCity, provinces, regionPath } from '../regions/regions'
+import { handle, type Call } from '../../api'
+import { districtsOf, serveDistricts } from '../home/serviceArea'
+import { findCity, provinces } from '../regions/regions'
 
 /* The receiving range is the service area of the home tab: both use the same district ids. */
 
@@ -39,9 +39,5 @@ export const rangeRoutes = [
     })),
   })),
 
-  handle(api.saveUserReceivingArea, ({ world, user, fields }) => {
-    const ids = fields.areaIds.split(',').filter(Boolean)
-    if (ids.some((id) => !regionPath(id).length)) throw new Refusal('区域不存在')
-    world.home.districts.set(user.username, ids)
-  }),
+  handle(api.saveUserReceivingArea, serveDistricts),
 ]

@@ -39,7 +39,7 @@ export const skillTree = (selected: string[], { origin }: Call): SkillLevel1[] =
     }),
   }))
 
-const skillsOf = ({ world, user }: Call) => world.skills.get(user.username) ?? []
+export const skillsOf = ({ world, user }: Call) => world.skills.get(user.username) ?? []
 
 /** A request without a `userId` asks for the bare catalogue. */
 const treeFor = (call: Call<{ userId: string }>) =>

@@ -9,6 +9,8 @@ import { fileReply } from '../files/objectStore'
 /** Who an engineer is and where his money goes. */
 export interface Payee {
   realName?: RealName & { isCertification: 0 | 1 | 2 | 3 }
+  /** 1: newly registered, and not yet asked to verify his identity. */
+  isNewSp?: 0 | 1
   /** Unbound cards stay in the list with `status` "0". */
   cards: BankCard[]
   /** The card at the settlement platform, for an engineer who is paid through it. */
@@ -27,7 +29,7 @@ export const boundCard = ({ cards }: Payee) => cards.find(({ status }) => status
 const needsSignature = ({ user }: Call) => user.isSpUser
 
 function spUserOf(call: Call) {
-  const { realName } = payeeOf(call)
+  const { realName, isNewSp = 0 } = payeeOf(call)
   if (!realName) return null
   const urlOf = (id: string) => (id ? ossUrlOf(call.world.files.find(id), call) : null)
   return {
@@ -35,7 +37,7 @@ function spUserOf(call: Call) {
     idCardJustUrl: urlOf(realName.idCardJust),
     idCardBackUrl: urlOf(realName.idCardBack),
     signatureUrl: urlOf(realName.signature),
-    isNewSp: 0,
+    isNewSp,
   }
 }
 

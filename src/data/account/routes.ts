@@ -6,4 +6,6 @@ declare module '@/platform/pages/routes' {
 
 export interface AgreementRouteParam {
   xieYiTitle?: string
+  protocolId?: string
+  isQianshu?: boolean
 }

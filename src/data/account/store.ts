@@ -1,8 +1,9 @@
 import { addToStore } from '@/core/store'
+import type { SupplementAgreement } from '../home/records'
 
 const defaults = () => ({
-  /** The HTML that the next agreement page shows. */
-  xieYiData: '',
+  /** What the next agreement page shows: its HTML, or an agreement that is to be accepted. */
+  xieYiData: '' as string | SupplementAgreement,
   /** Carried between the pages of the password recovery. */
   mobileKey: '',
   unameKey: '',

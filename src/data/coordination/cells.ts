@@ -12,6 +12,12 @@ export interface CountCell<Field extends string = string> {
   split?: boolean
   /** The count is drawn in red. */
   alarming?: boolean
+  /** The count is not underlined like a link. */
+  plain?: boolean
+  /** No count is shown. */
+  blank?: boolean
+  /** The cell can't be tapped. */
+  inactive?: boolean
 }
 
 /** A count that list requests name by a number. */

@@ -28,7 +28,7 @@ declare module '@/core/store' {
 
 declare module '@/core/bus' {
   interface BusEvents {
-    /** A reminder has been answered. */
+    /** The list of urged orders may have changed. */
     cuiDanListRenovate: []
   }
 }

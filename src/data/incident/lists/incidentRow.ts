@@ -58,10 +58,11 @@ export type UrgedOrderRow = Received<{
 }>
 
 /** The id that opens the order, whichever list the row comes from. */
-export const incidentIdOf = (row: IncidentRow): string => row.incidentId || row.id || ''
+export const incidentIdOf = (row: Pick<IncidentRow, 'id' | 'incidentId'>): string =>
+  row.incidentId || row.id || ''
 
 /** The page on which the order is worked. */
-export const orderLinkOf = (row: IncidentRow) =>
+export const orderLinkOf = (row: Pick<IncidentRow, 'id' | 'incidentId'>) =>
   link('pages/module/workorder/detail', { id: { id: incidentIdOf(row) } })
 
 export const isPreDispatched = ({ isAdvanceAllocation: mark = '' }: IncidentRow): boolean =>
@@ -91,7 +92,10 @@ export function upgradeTextOf({ upgradeState, parentIncCode = '' }: IncidentRow)
 }
 
 /** The service content of a row, line by line. */
-export function rowServiceLinesOf({ serviceContentList, serviceContent }: IncidentRow): string[] {
+export function rowServiceLinesOf({
+  serviceContentList,
+  serviceContent,
+}: Pick<IncidentRow, 'serviceContentList' | 'serviceContent'>): string[] {
   const lines = listOf(serviceContentList).map((line) =>
     typeof line === 'string' ? line : line.text,
   )

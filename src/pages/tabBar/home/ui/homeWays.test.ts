@@ -5,11 +5,24 @@ import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
 import { getSSLhomeCount } from '@/data/home/endpoints'
 import { pages } from '@/pages'
-import { chaKANclick, dianQianMi, goLiaoTianList, jiQiHomeEv, patternEv } from './homeWays'
+import {
+  chaKANclick,
+  dianQianMi,
+  goKnowledge,
+  goLiaoTianList,
+  jiQiHomeEv,
+  openApp,
+  patternEv,
+} from './homeWays'
 
-const { send, openPage } = vi.hoisted(() => ({ send: vi.fn(), openPage: vi.fn() }))
+const { send, openPage, openAddress } = vi.hoisted(() => ({
+  send: vi.fn(),
+  openAddress: vi.fn(),
+  openPage: vi.fn(),
+}))
 vi.stubGlobal('fetch', send)
 vi.mock('@/platform/pages', () => ({ openPage }))
+vi.mock('@/platform/shell', () => ({ shell: () => ({ openAddress }) }))
 
 beforeEach(() => {
   $cache.put('state_openid', 'key')
@@ -18,10 +31,10 @@ beforeEach(() => {
 })
 
 test('each way leads to a page of its own, the assistant with who asks', async () => {
-  const others = [dianQianMi, chaKANclick, goLiaoTianList, patternEv, navGongChengPage]
+  const others = [dianQianMi, chaKANclick, goLiaoTianList, goKnowledge, patternEv, navGongChengPage]
   for (const go of [jiQiHomeEv, ...others]) await go()
   const opened = openPage.mock.calls.flat() as string[]
-  expect(new Set(opened).size).toBe(6)
+  expect(new Set(opened).size).toBe(7)
   expect(opened.filter((path) => !Object.hasOwn(pages, path))).toEqual([])
   expect($store.jiQiRenPath).toMatch(/\/chat\/index\?gptsAssistantId=a%2F1&userId=engineer$/)
 })
@@ -32,4 +45,9 @@ test('the count is that of the user', async () => {
     expect.stringMatching(/getSSLhomeCount$/),
     { body: 'userId=engineer&sign=key' },
   ])
+})
+
+test('an outside address goes to the system', async () => {
+  await openApp('https://example.com/app')
+  expect(openAddress).toHaveBeenCalledWith('https://example.com/app')
 })

@@ -4,8 +4,9 @@ import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
 import { getChatGptSwitch } from '@/data/home/endpoints'
 import { openPage } from '@/platform/pages'
+import { shell } from '@/platform/shell'
 
-/* Where the home tab can lead. No button offers it yet. */
+/* Where the home tab can lead. Only `chaKANclick` has a button yet. */
 
 /** The assistant that the server has chosen for the user. */
 export async function jiQiHomeEv(): Promise<void> {
@@ -24,5 +25,8 @@ export const dianQianMi = () => openPage('pages/module/dian-zi-gong-dan/dian-zi-
 /** The board of the regional coordination. */
 export const chaKANclick = () => openPage('pages/module/monitor/Regionalkanban/Regionalkanban')
 export const goLiaoTianList = () => openPage('pages/module/mine/aboutus/chat/chatList')
+export const goKnowledge = () => openPage('pages/tabBar/km/homeProblemList')
+/** Hands an address to the system. */
+export const openApp = async (address: string) => (await shell()).openAddress(address)
 /** The orders around the user on a map. */
 export const patternEv = () => openPage('pages/module/home/homeMap/homeMap')

@@ -13,8 +13,11 @@ import {
 } from '@/data/incident/lists/endpoints'
 import { todayStates, type HomeTabCounts } from '@/data/incident/lists/homeCounts'
 
-/** The orders of the home tab by the day of their visit, those of today by how far they are. */
-export function useHomeOrders() {
+/**
+ * The orders of the home tab by the day of their visit, those of today by how far they are.
+ * `onOutdated` runs whenever they are reloaded because they may have changed.
+ */
+export function useHomeOrders(onOutdated: () => void) {
   /** 0 today, 1 tomorrow, 2 the day after. */
   const day = ref(0)
   /** The place in `todayStates`. */
@@ -59,7 +62,13 @@ export function useHomeOrders() {
     void renew()
   }
 
-  useFreshOrders(renew, () => list.value.isOutdated())
+  useFreshOrders(
+    () => {
+      void renew()
+      onOutdated()
+    },
+    () => list.value.isOutdated(),
+  )
 
   return { day, state, preDispatched, list, counts, renewCounts, renew, showDay, showState }
 }

@@ -4,61 +4,72 @@ import { callApi } from '@/core/request'
 import { toCount } from '@/core/values'
 import { sendPwdExpiredMsg } from '@/data/account/endpoints'
 import { addUserLoginRecord } from '@/data/home/endpoints'
-import { homeStatistics } from '@/data/incident/lists/endpoints'
+import type { HomeStatistics } from '@/data/incident/lists/homeCounts'
 import { modal } from '@/platform/overlays'
 import { onHide, onShow, relaunch, usePage } from '@/platform/pages'
 
-interface Prompt {
+export interface Prompt {
   content: string
   cancel: string
   confirm: string
   /** Leaves the home tab. */
   onConfirm: () => unknown
+  /** Leaves the home tab too. */
+  onCancel?: () => unknown
+  /** Dropped when the tab is hidden, because its check runs again at the next show. */
+  recurring?: boolean
 }
 
 /**
  * Records the login, and reminds the user of an expiring password and of parts to return. The
  * prompts appear one at a time and only on the home tab: one that is still due waits for its return.
  */
-export function useHomePrompts(): void {
+export function useHomePrompts() {
   const page = usePage()
-  const due: Prompt[] = []
-  let state: 'hidden' | 'free' | 'prompting' = 'hidden'
-  let wasLeft = false
+  let due: Prompt[] = []
+  let shown: Prompt | undefined
+  let state: 'hidden' | 'free' = 'hidden'
+  /** The parts prompt appears once, and only before the tab is first left. */
+  let isfirst = true
 
   async function showDue(): Promise<void> {
-    const prompt = state === 'free' && due.shift()
+    const prompt = state === 'free' && !shown && due.shift()
     if (!prompt) return
-    const { onConfirm, ...texts } = prompt
-    state = 'prompting'
-    if (await modal(texts)) return void onConfirm()
-    if (state === 'prompting') state = 'free'
-    await showDue()
+    const { content, cancel, confirm, onConfirm, onCancel } = prompt
+    shown = prompt
+    const leave = (await modal({ content, cancel, confirm })) ? onConfirm : onCancel
+    shown = undefined
+    if (!leave) return showDue()
+    state = 'hidden'
+    leave()
+  }
+
+  function ask(prompt: Prompt): void {
+    if (prompt.recurring && state === 'hidden') return
+    if (![shown, ...due].some((other) => other?.content === prompt.content)) due.push(prompt)
+    void showDue()
   }
 
   async function checkPassword(): Promise<void> {
     const answer = await callApi(sendPwdExpiredMsg)
     if (!answer?.pwdMsg) return
-    due.push({
+    ask({
       content: answer.pwdMsg,
       cancel: '我已知晓后续修改',
       confirm: '去修改',
       onConfirm: () => page.open('pages/module/my/info/changePassword'),
     })
-    await showDue()
   }
 
-  async function checkParts(): Promise<void> {
-    const answer = await callApi(homeStatistics)
-    const { pendingPartCount, pendingPartContent = '' } = answer?.statistics || {}
-    if (wasLeft || toCount(pendingPartCount) <= 0) return
-    due.push({
+  function remindOfParts({ pendingPartCount, pendingPartContent = '' }: HomeStatistics = {}): void {
+    if (!isfirst || toCount(pendingPartCount) <= 0) return
+    isfirst = false
+    ask({
       content: pendingPartContent,
       cancel: '我已知晓后续退返',
       confirm: '去退返',
       onConfirm: () => relaunch('pages/tabBar/parts/parts', { subscriptIndex: 1 }),
     })
-    await showDue()
   }
 
   onShow(() => {
@@ -67,18 +78,20 @@ export function useHomePrompts(): void {
   })
   onHide(() => {
     state = 'hidden'
-    wasLeft = true
+    isfirst = false
+    due = due.filter(({ recurring }) => !recurring)
   })
   onUnmounted(() => (state = 'hidden'))
 
   // After mounting, so that the orders are requested first.
   onMounted(() => {
     void checkPassword()
-    void checkParts()
     void callApi(addUserLoginRecord, {
       username: $cache.get('username'),
       clientid: $cache.get('clientId') || 'h5',
       phoneModel: $cache.get('phoneModel'),
     })
   })
+
+  return { ask, remindOfParts }
 }

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest'
+import { sampleAreaTree } from '@/data/home/sampleAreaTree'
+import { idsOf } from '@/data/home/serviceArea'
+import { useAreaChoice } from './useAreaChoice'
+
+test.each([
+  [sampleAreaTree(['秦淮区', '姑苏区']), '玄武区,秦淮区'],
+  [sampleAreaTree([]), '西湖区'],
+  ['' as const, ''],
+])('the picker opens on the first marked city, else on the last one (%#)', (tree, districts) => {
+  const { start, offered } = useAreaChoice()
+  start(tree)
+  expect(idsOf(offered.value)).toBe(districts)
+})
+
+test('a search result or another province changes the city and keeps the other marks', () => {
+  const { start, search, chooseResult, showProvince, city, marked } = useAreaChoice()
+  start(sampleAreaTree(['西湖区']))
+  expect(['', '南京', '苏'].map((keyword) => search(keyword).length)).toEqual([0, 2, 3])
+  search('姑苏').forEach(chooseResult)
+  expect([city.value?.text, idsOf(marked.value)]).toEqual(['苏州市', '姑苏区,西湖区'])
+  showProvince('浙江省')
+  expect(city.value?.text).toBe('杭州市')
+})

@@ -1,0 +1,61 @@
+import { computed, ref, shallowRef } from 'vue'
+import { $cache } from '@/core/cache'
+import { latest } from '@/core/latest'
+import { callApi, send } from '@/core/request'
+import { goLogin } from '@/core/session'
+import { $store } from '@/core/store'
+import { listOf, toCount, type ServerCode } from '@/core/values'
+import { supplementProtocol } from '@/data/home/endpoints'
+import { realNamePromptOf } from '@/data/home/realName'
+import type { SupplementAgreement } from '@/data/home/records'
+import { getSpUserInfo as spUserEndpoint } from '@/data/wallet/endpoints'
+import { usePage } from '@/platform/pages'
+import type { Prompt } from './useHomePrompts'
+
+/** The checks for pending agreements and for the real-name verification. */
+export function useRenZheng(ask: (prompt: Prompt) => void) {
+  const page = usePage()
+
+  /** The agreements still to accept. */
+  const dataList = shallowRef<SupplementAgreement[]>([])
+  const askAgreements = latest()
+
+  /** Resolves to whether the other checks may follow. A refusal counts as nothing pending. */
+  async function getXeiyiData(): Promise<boolean> {
+    const isLatest = askAgreements()
+    const [, response] = await send(supplementProtocol)
+    if (!response || !isLatest() || !page.isOpen()) return false
+    dataList.value = listOf(response.data?.isSupplement)
+    return !dataList.value.length
+  }
+
+  const isNewSp = ref<ServerCode>('')
+  const realNameText = computed(() =>
+    realNamePromptOf($store.isShiMingFlag, $cache.get('isSpUser'), isNewSp.value),
+  )
+  const askRealName = latest()
+
+  async function getSpUserInfo(): Promise<void> {
+    const isLatest = askRealName()
+    const answer = await callApi(spUserEndpoint)
+    if (!answer || !isLatest() || !page.isOpen()) return
+    const { spUser } = answer
+    isNewSp.value = spUser ? spUser.isNewSp : ''
+    $store.isShiMingFlag = spUser ? toCount(spUser.isCertification) : 1
+    isRealNameFn()
+  }
+
+  function isRealNameFn(): void {
+    if (!realNameText.value) return
+    ask({
+      content: realNameText.value,
+      cancel: '取消',
+      confirm: '去认证',
+      onConfirm: () => page.open('pages/module/mine/judge/yinXingKa'),
+      onCancel: goLogin,
+      recurring: true,
+    })
+  }
+
+  return { dataList, realNameText, getXeiyiData, getSpUserInfo, isRealNameFn }
+}
