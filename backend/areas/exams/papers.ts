@@ -1,5 +1,4 @@
 import { randomUUID } from 'node:crypto'
-import { optionLetters, questionTypes } from '../../../src/data/exams/records'
 import type { ExamQuestion, QuestionType } from '../../../src/data/exams/records'
 import { Refusal, type Call, type Sent } from '../../api'
 import type { PictureSubject } from '../files/samples'
@@ -11,6 +10,9 @@ export const MINUTE = 60_000
 export const DAY = 24 * 60 * MINUTE
 /** Every question is worth the same. */
 export const POINTS = 20
+
+const questionTypes: QuestionType[] = ['Single', 'Multiple', 'Judge', 'Fill', 'QAA', 'ATT']
+const optionLetters = [...'ABCDEFGHIJ']
 /** An answer sent in the last second may arrive after the end. */
 const GRACE = 10_000
 
