@@ -15,6 +15,7 @@ import { transitionOrdersArea } from './incident/transitions/seed'
 import { mapArea } from './map'
 import { paidOrdersArea } from './paidOrders'
 import { partsArea } from './parts'
+import { orderPartsArea } from './parts/order'
 import { profileArea } from './profile'
 import { regionsArea } from './regions'
 import { rejectionsArea } from './rejections'
@@ -39,6 +40,7 @@ export const areas: Area[] = [
   chatArea,
   incidentArea,
   partsArea,
+  orderPartsArea,
   feesArea,
   rejectionsArea,
   coordinationArea,

@@ -87,7 +87,7 @@ export function postFault(
   return is(body?.code, 0) ? undefined : body?.msg || fallback
 }
 
-/** The answer of a direct read if the server accepted. A failure is shown and gives `undefined`. */
+/** The answer of a direct request if the server accepted. A failure is shown and gives `undefined`. */
 export function directAnswerOf<Answer extends object>(
   response: HttpResponse<Answer> | undefined,
   fallback = '加载失败',

@@ -76,6 +76,7 @@ export const materials = {
   touchScreen: material('2103', 'RH-CM190', '19 寸触摸屏', true),
   scanner: material('2103', 'RH-SM011', '扫码枪', true),
   disk: material('2104', 'QM-SAS12', '1.2T SAS 硬盘', true),
+  largeDisk: material('2104', 'QM-SAS18', '1.8T SAS 硬盘', true),
   fan: material('2104', 'QM-FS040', '交换机风扇模块', true),
   accessPoint: material('2105', 'YF-AP300', '吸顶无线 AP'),
 }

@@ -5,10 +5,12 @@ import { sysFileOf } from '../files/files'
 import { timeText, type Incident } from '../incident/records'
 import { partsRulesOf } from './catalogue'
 import {
+  borrowStateOf,
   entryNameOf,
   findLine,
   isKept,
   returnedBarcodeOf,
+  returnTypeOf,
   shipperNameOf,
   stageOf,
   stateNameOf,
@@ -36,7 +38,7 @@ export const detailRoute = handle(partsDetail, (call) => {
 type Entry = Sent<Partial<PartEntry>>
 
 /** When a line passed a step that the warehouse takes so many hours after the application. */
-const after = ({ applied }: PartLine, hours: number) =>
+export const after = ({ applied }: PartLine, hours: number) =>
   timeText(new Date(applied.getTime() + hours * 3_600_000))
 
 export const deliveryStateOf = ({ delivery, received }: PartLine): string | null =>
@@ -50,13 +52,13 @@ function stationEntriesOf(call: Call<{ partsType: string }>, line: PartLine): En
     ...part,
     partsType: 1,
     partsBarCode: line.barcode,
-    borrowStateName: received ? '已借出' : '已发货',
+    borrowStateName: borrowStateOf(line).borrowStateName,
     partPrice: 0,
     logisticsPartner: shipperNameOf(call, delivery),
     logisticsNo: delivery?.logisticsNo,
     waybillState: deliveryStateOf(line),
     applyTime: timeText(line.applied),
-    allotTime: after(line, 0.5),
+    allotTime: delivery && after(line, 0.5),
     directShip: delivery && after(line, 2),
     directReceive: timeText(received),
     borrowTime: timeText(received),
@@ -125,17 +127,18 @@ function receiptOf(call: Call, { project }: Incident, line: PartLine): Sent<Rece
 }
 
 export function sendPartOf(call: Call, line: PartLine): Sent<SendPart> | null {
-  const { material, back, use } = line
+  const { material, back } = line
   if (!back) return null
+  const { name, code } = back.declared ?? material
   return {
-    partsName: material.name,
-    partsCode: material.code,
+    partsName: name,
+    partsCode: code,
     barCode: returnedBarcodeOf(line),
     mobile: back.mobile,
     logisticsName: shipperNameOf(call, back),
     logisticsNo: back.logisticsNo,
     statusDescribe: back.signed ? '已签收' : '运输中',
     signingBackTime: timeText(back.signed),
-    partsReturnTypeName: use?.type === 2 ? '好件退返' : '坏件退返',
+    partsReturnTypeName: returnTypeOf(line).name,
   }
 }

@@ -21,6 +21,8 @@ export interface PartReturn extends Shipment {
   /** The file ids of the template's three photo slots; "" for an empty slot. */
   slotPhotoIds: string[]
   fileIds: string[]
+  /** What the return form of a single part adds. A batch return takes these from the line. */
+  declared?: { code: string; name: string; barcode: string; type: string }
 }
 
 /** One unit of a part on a work order. Its id also serves as that of its relation and its receipt. */
@@ -76,8 +78,27 @@ export function stateNameOf(line: PartLine): string {
 }
 
 /** The barcode of the unit that goes back. */
-export const returnedBarcodeOf = ({ use, barcode }: PartLine): string =>
-  use?.type === 1 ? use.returnBarcode : barcode
+export const returnedBarcodeOf = ({ back, use, barcode }: PartLine): string =>
+  back?.declared?.barcode ?? (use?.type === 1 ? use.returnBarcode : barcode)
+
+export const returnTypes = [
+  { value: '1', name: '坏件退返' },
+  { value: '2', name: '好件退返' },
+] as const
+
+/** The declared type of a return, else the one that follows from the part's use. */
+export const returnTypeOf = ({ back, use }: PartLine) =>
+  returnTypes.find(({ value }) => value === back?.declared?.type) ??
+  returnTypes[use?.type === 2 ? 1 : 0]
+
+/** The state of a station part's application. */
+export function borrowStateOf({ delivery, received, back }: PartLine) {
+  if (back) return { borrowState: 8, borrowStateName: '已归还' }
+  if (received) return { borrowState: 6, borrowStateName: '已借出' }
+  return delivery
+    ? { borrowState: 3, borrowStateName: '已发货' }
+    : { borrowState: 1, borrowStateName: '待分配' }
+}
 
 /** The lines that wait for the engineer: to be received or returned. */
 export const openLinesOf = ({ partLines }: Incident): PartLine[] =>

@@ -87,7 +87,7 @@ export function shipmentOf(logisticsId: string, logisticsNo: string, mobile: str
 const fileIdsOf = ({ world }: Call, ids: string) =>
   splitIds(ids).map((id) => world.files.find(id).id)
 
-function sendBack(
+export function sendBack(
   { fields }: Call<SlotFields>,
   lines: PartLine[],
   back: Omit<PartReturn, 'sent' | 'slotPhotoIds'>,

@@ -115,7 +115,7 @@ function materialOf(id?: string): Material {
   return material
 }
 
-const matches = ({ code, name }: Material, text: string) =>
+export const matches = ({ code, name }: Material, text: string) =>
   code.includes(text) || name.includes(text)
 
 const stockOf = ({ world, user }: Call) =>
@@ -170,7 +170,7 @@ function listBarcodes(call: Call<{ partId: string }>) {
   return { data: itemOf(call, call.fields.partId).units.filter(({ barcode }) => barcode) }
 }
 
-const describe = ({ id, projectId, isBarcode }: Material) => ({
+export const describe = ({ id, projectId, isBarcode }: Material) => ({
   partId: id,
   projectId,
   projectShortname: partsRulesOf(projectOf(projectId)).shortName,

@@ -1,6 +1,6 @@
 import { is, toCount } from '@/core/values'
 import type { PageLink } from '@/platform/pages/routes'
-import { orderPartsLink } from '../../parts/orderRoutes'
+import { orderPartsLink } from '../../parts/order/routes'
 import { logsLink } from '../history/routes'
 import { attachmentsLink, preDispatchLink, signatureHistoryLink } from '../onSite/routes'
 import { conditionsOf, type IncidentDetail } from './incidentDetail'
