@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, openPage, sent, startAt, test } from '../../support/app'
 import { answer, asks, button, choose, says, shown } from '../../support/screen'
 import { addPhotoBy, close, linesOf, sheet, tapIn } from '../support'
-import { block, card, fill, openParts, tapOn } from './support'
+import { block, card, fill, openParts, tapOn, tapParts } from './support'
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 31.2286, longitude: 121.4518 } })
 
@@ -15,10 +15,9 @@ async function fillShipment(page: Page, waybill: string) {
 test('an order that its local part stops is freed and closed', async ({ page, server }) => {
   await startAt(page, 'orderparts', 'pages/module/workorder/detail', { id: { id: '30221' } })
   await button(page, '关单').click()
-  await asks(page, '备件')
-  await answer(page)
-  await page.goBack()
-  await button(page, '备件信息').click()
+  await expect(shown(page)).toContainText('您有 1 件备件未标记换件')
+  await button(page, '稍后再说').click()
+  await tapParts(page)
 
   const power = card(page, '350W 工控电源')
   const pickUnused = async () => {

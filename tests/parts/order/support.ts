@@ -1,13 +1,21 @@
 import type { Page } from '@playwright/test'
 import { startAt } from '../../support/app'
-import { button, shown } from '../../support/screen'
+import { shown } from '../../support/screen'
+
+export const tapParts = (page: Page) =>
+  shown(page).getByRole('button', { name: '备件信息' }).click()
 
 /** Opens the parts of an order from its working or its read-only screen. */
-export async function openParts(page: Page, number: number, screen = 'detail', user = 'orderparts') {
+export async function openParts(
+  page: Page,
+  number: number,
+  screen = 'detail',
+  user = 'orderparts',
+) {
   await startAt(page, user, `pages/module/workorder/${screen}`, {
     id: { id: String(30000 + number) },
   })
-  await button(page, '备件信息').click()
+  await tapParts(page)
 }
 
 export const card = (page: Page, name: string) => shown(page).getByRole('article', { name })

@@ -135,7 +135,11 @@ const returnRoutes = [
         tfzp1,
         tfzp2,
         tfzp3,
-        fileList: returnPhotosOf(call, line).map((file) => ({ ...file, id: null, fileId: file.id })),
+        fileList: returnPhotosOf(call, line).map((file) => ({
+          ...file,
+          id: null,
+          fileId: file.id,
+        })),
       },
     }
   }),

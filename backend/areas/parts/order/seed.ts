@@ -81,7 +81,12 @@ export function seedOrderParts(world: World): void {
     ['parts', '310112', '沪闵路 6088 号 1 层服务站'],
   ] as const) {
     const { mobile: ownMobile = '' } = world.accounts.find(owner) ?? {}
-    const chosen = world.addresses.put(owner, { regionId, address, isDefault: 1, mobile: ownMobile })
+    const chosen = world.addresses.put(owner, {
+      regionId,
+      address,
+      isDefault: 1,
+      mobile: ownMobile,
+    })
     for (const { id, engineer, partLines } of world.incidents.list) {
       const isShippedTo = engineer === owner && partLines.some(({ kind }) => kind === 4)
       if (isShippedTo) world.orderParts.addresses.set(id, { ...chosen })

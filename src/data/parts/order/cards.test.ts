@@ -39,9 +39,12 @@ describe('the card of a station part', () => {
     [5, 1, '', false],
     [10, 0, '', false],
     [3, 0, 3, false],
-  ])('state %j, direct %j in state %j: cancellable %j', (borrowState, isDirect, directState, can) => {
-    expect(canCancel({ borrowState, isDirect, directState })).toBe(can)
-  })
+  ])(
+    'state %j, direct %j in state %j: cancellable %j',
+    (borrowState, isDirect, directState, can) => {
+      expect(canCancel({ borrowState, isDirect, directState })).toBe(can)
+    },
+  )
 
   it('can be applied for and deleted only until it has a good part', () => {
     expect(blocksOf('')).toMatchObject([{ actions: ['newApply', 'delApply'] }])

@@ -18,7 +18,10 @@ export function offersUseType(relation: LocalPartRelation, isGuanDan: ServerCode
   return canGoBack(receipt) || (isKept && !is(isGuanDan, 1))
 }
 
-export function localBlocksOf(relation: LocalPartRelation, isDeleteLocalParts: ServerCode): Block[] {
+export function localBlocksOf(
+  relation: LocalPartRelation,
+  isDeleteLocalParts: ServerCode,
+): Block[] {
   const receipt = receiptOf(relation)
   const sent = is(receipt.isBack, 1) && relation.partsReturn
   const receiptHeader = { badge: '收件', part: partOf(receipt) } as const

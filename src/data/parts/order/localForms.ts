@@ -94,7 +94,9 @@ export const validateNewPart = (form: LocalPartForm, isOpenPartsSn: ServerCode) 
   (form.trackingNumber ? (validateShipper(form) ?? validateMobile(form)) : undefined)
 
 export const validateReceipt = (form: LocalPartForm, isOpenPartsSn: ServerCode) =>
-  validatePart(form, isOpenPartsSn) ?? validateShipper(form) ?? validateWaybill(form, '填写发货单号')
+  validatePart(form, isOpenPartsSn) ??
+  validateShipper(form) ??
+  validateWaybill(form, '填写发货单号')
 
 export const receiptFieldsOf = (form: LocalPartForm) =>
   ({

@@ -123,7 +123,9 @@ export type LocalReceiptPrefill = Received<{
   list: ShipperOption[]
   relationId?: string
   partsBorrow?: Partial<
-    Texts<'partsName' | 'partsCode' | 'partsBarCode' | 'invoiceNo' | 'mobile' | 'partsReceiveTime'> &
+    Texts<
+      'partsName' | 'partsCode' | 'partsBarCode' | 'invoiceNo' | 'mobile' | 'partsReceiveTime'
+    > &
       Codes<'shippingDeler' | 'markFlag'>
   >
 }>
