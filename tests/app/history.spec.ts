@@ -22,8 +22,9 @@ test('pages below keep what was typed, and follow back, forward and reload', asy
 })
 
 test('back from a page opened by a link leads to where the app begins', async ({ page }) => {
-  await openPage(page, 'pages/module/home/homeTopList/notice')
-  await expect(page).toHaveTitle('公告')
+  const param = { title: '保养提醒', urlData: '<p>请清洁散热口。</p>' }
+  await openPage(page, 'pages/module/home/homeTopList/banner', { param })
+  await expect(page).toHaveTitle('保养提醒')
   await page.getByRole('button', { name: '返回' }).click()
   await expect(page).toHaveTitle('登录')
 })
