@@ -55,7 +55,7 @@ test("a work order opens its customer's electronic badge", async ({ page, server
   await expect(page.getByAltText('照片')).toHaveJSProperty('naturalWidth', 480)
 })
 
-test('the receiving range is edited, and a failed deletion is not carried out later', async ({
+test('the receiving range is edited, and no failure carries an old range into a later deletion', async ({
   page,
   server,
 }) => {
@@ -65,8 +65,12 @@ test('the receiving range is edited, and a failed deletion is not carried out la
   await expect(button(page, '徐汇区')).toHaveAttribute('aria-pressed', 'true')
   await expect(button(page, '保存')).toBeDisabled()
   await button(page, '静安区').click()
+  server.fail('QW_API_getUserReceivingArea', { code: 500, msg: '稍后再试' }, 1)
   await button(page, '保存').click()
   await answer(page)
+  await says(page, '稍后再试')
+  await expect(button(page, '删除徐汇区')).toBeHidden()
+  await button(page, '重试').click()
 
   server.fail('QW_API_saveUserReceivingArea', { code: 500, msg: '系统繁忙' }, 1)
   await button(page, '删除静安区').click()

@@ -156,8 +156,15 @@ test('a cropped avatar reaches the object store and shows on the tab', async ({ 
   await expect(page.locator('.van-image-preview img')).toBeVisible()
   await page.goBack()
 
+  // The crop outlives an expired login.
+  server.world.accounts.sessions.clear()
   await button(page, '保存').click()
   await asks(page, '裁剪成功')
+  await answer(page)
+  await fillSignIn(page, 'coordinator')
+  await openPage(page, 'pages/module/my/info/head')
+  await expect(page.getByAltText('所选图片')).toBeVisible()
+  await button(page, '保存').click()
   await answer(page)
   const avatar = button(page, '更换头像').getByRole('img')
   await expect(avatar).toHaveAttribute('src', /\/oss\//)

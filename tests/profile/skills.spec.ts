@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, sent, startAt, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
 import { answer, button, says, shown } from '../support/screen'
 
 const chooser = 'pages/module/my/productLine/productLine'
@@ -9,7 +9,7 @@ const tile = (page: Page, block: string, name: string) =>
 test('skills are removed, chosen across tabs and submitted', async ({ page, server }) => {
   const rows = shown(page).getByRole('article')
   await startAt(page, 'provider', 'pages/module/my/productLine/selectedLine')
-  await button(page, '删除').click()
+  await button(page, '删除云印').click()
   await answer(page)
   await button(page, '去选择~').click()
   await expect(shown(page)).toContainText('该技能下暂无品牌')
@@ -50,6 +50,25 @@ test('a failed load cannot wipe the skills', async ({ page, server }) => {
   await button(page, '提交').click()
   await says(page, '更新成功')
   expect(server.world.skills.get('engineer')).toEqual(before)
+})
+
+test('an unsaved choice outlives an expired login, but not leaving the page', async ({
+  page,
+  server,
+}) => {
+  const brand = tile(page, '打印机', '华彩')
+  await startAt(page, 'engineer', chooser)
+  await brand.click()
+  server.world.accounts.sessions.clear()
+  await button(page, '提交').click()
+  await fillSignIn(page)
+  await openPage(page, chooser)
+  await expect(brand).toHaveAttribute('aria-pressed', 'true')
+
+  await button(page, '返回').click()
+  await expect(page).toHaveURL(/home\/home/)
+  await openPage(page, chooser)
+  await expect(brand).toHaveAttribute('aria-pressed', 'false')
 })
 
 test('in hand-back mode the chooser starts from the cache and saves nothing', async ({

@@ -87,7 +87,7 @@ export const profileRoutes = [
   handle(api.modify, ({ world, user, fields }) => {
     const profile = world.profiles.of(user.username)
     const { userNameCn, mobile, photo, city, town } = fields
-    if (world.accounts.list.some((other) => other !== user && other.mobile === mobile)) {
+    if (mobile && world.accounts.list.some((other) => other !== user && other.mobile === mobile)) {
       throw new Refusal('该手机号已被其他账号使用')
     }
     if (userNameCn) user.name = userNameCn

@@ -1,16 +1,23 @@
-import { onScopeDispose, ref, shallowRef } from 'vue'
+import { onScopeDispose, ref, toRef } from 'vue'
 import { pickOnePicture } from '@/composables/files/pickOnePicture'
+import { useDraft } from '@/composables/useDraft'
 import { layOut, sizeOf, type Margins, type Size } from '@/data/profile/crop'
 import { previewImages } from '@/platform/imagePreview'
 import { prepareMedia } from '@/platform/media'
 import { cropPicture, pictureSize } from '@/platform/media/picture'
 import { actionSheet, toast, withLoading } from '@/platform/overlays'
 
+interface AvatarPicture {
+  file: File
+  isCropped: boolean
+}
+
 /** Picks a picture and crops it, in a square area with the given side. */
 export function useAvatarCrop(side: number) {
   const picked = ref<{ url: string; frame: Size; box: Margins }>()
+  const { draft } = useDraft<{ picture?: AvatarPicture }>('头像', {}, { dropOnLeave: true })
   /** What a save uploads: the last pick or the last crop, whichever came later. */
-  const caijianImg = shallowRef<{ file: File; isCropped: boolean }>()
+  const caijianImg = toRef(draft, 'picture')
 
   const urls: string[] = []
   function urlOf(file: Blob): string {
@@ -20,12 +27,17 @@ export function useAvatarCrop(side: number) {
   }
   onScopeDispose(() => urls.forEach((url) => URL.revokeObjectURL(url)))
   prepareMedia()
+  // A picture is there from the start if an expired login has interrupted its save.
+  if (caijianImg.value) void show(caijianImg.value.file)
 
   async function pick(): Promise<void> {
     const source = await actionSheet(['拍摄照片', '选择相册'])
     if (source === undefined) return
     const file = await pickOnePicture(source === 0 ? 'camera' : 'album')
-    if (!file) return
+    if (file) await show(file)
+  }
+
+  async function show(file: File): Promise<void> {
     try {
       const size = await withLoading('图片加载中...', () => pictureSize(file))
       picked.value = { url: urlOf(file), ...layOut(size, side) }

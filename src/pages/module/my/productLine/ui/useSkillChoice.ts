@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { useDraft } from '@/composables/useDraft'
 import { useLoad } from '@/composables/useLoad'
 import { callApi } from '@/core/request'
 import { is, listOf } from '@/core/values'
@@ -8,7 +9,13 @@ import { choiceOf, selectedBrands, type SkillBlock } from '@/data/profile/skills
 
 /** The state of the skill chooser: the tree, the blocks of the current tab, and the choice. */
 export function useSkillChoice(userId: string, start: SkillChoice[]) {
-  const chosen = ref(start)
+  // The choice is absent until the tree has brought the saved skills.
+  const { draft } = useDraft<{ chosen?: SkillChoice[] }>(
+    `技能 ${userId}`,
+    {},
+    { dropOnLeave: true },
+  )
+  const chosen = computed(() => draft.chosen ?? [])
   const active = ref(0)
 
   const tree = useLoad(async () => {
@@ -16,7 +23,7 @@ export function useSkillChoice(userId: string, start: SkillChoice[]) {
     if (!answer) return undefined
     const level1 = listOf(answer.level1)
     const all = [...start, ...selectedBrands(level1).map(choiceOf)]
-    chosen.value = all.filter(({ id }, index) => all.findIndex((one) => one.id === id) === index)
+    draft.chosen ??= all.filter(({ id }, index) => all.findIndex((one) => one.id === id) === index)
     // The tree already holds the first tab's blocks.
     Object.assign(blocks, { data: listOf(level1[0]?.level2List), state: 'done' })
     return level1
@@ -40,13 +47,13 @@ export function useSkillChoice(userId: string, start: SkillChoice[]) {
     chosen.value.some(({ thirdId }) => is(thirdId, relationId))
 
   function remove(relationId: string): void {
-    chosen.value = chosen.value.filter(({ thirdId }) => !is(thirdId, relationId))
+    draft.chosen = chosen.value.filter(({ thirdId }) => !is(thirdId, relationId))
   }
 
   function toggle(block: SkillBlock, secondIndex: number, brand: SkillBrand): void {
     if (isChosen(brand)) remove(brand.relationId)
     else if (line.value)
-      chosen.value.push(choiceOf({ line: line.value, block, secondIndex, brand }))
+      draft.chosen?.push(choiceOf({ line: line.value, block, secondIndex, brand }))
   }
 
   return { tree, blocks, active, chosen, openTab, isChosen, toggle, remove }

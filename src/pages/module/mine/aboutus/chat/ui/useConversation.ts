@@ -21,6 +21,8 @@ export const PAGE_SIZE = 15
 export interface ChatRow {
   /** Unique on this screen, which the ids of the messages are not. */
   key: number
+  /** The running number, which the next message continues. */
+  id: number
   own: boolean
   /** Absent for a history row that is no chat message: it counts for paging, but is not drawn. */
   msg?: ChatMessage['msg']
@@ -49,7 +51,7 @@ export function useConversation(param: ChatRouteParam) {
     if (!answer) return undefined
     const page = oldestFirst(listOf(answer.rows) as ChatMessage[]).map((message): ChatRow => {
       const msg = isUserMessage(message) ? message.msg : undefined
-      return { key: ++lastKey, own: msg?.userinfo?.uid === uid, msg }
+      return { key: ++lastKey, id: toCount(message.msg?.id), own: msg?.userinfo?.uid === uid, msg }
     })
     return { page, total: toCount(answer.total) }
   }
@@ -97,8 +99,10 @@ export function useConversation(param: ChatRouteParam) {
     if (answer.page.length < PAGE_SIZE) total.value = rows.value.length
   }
 
+  const nextId = () => (rows.value.at(-1)?.id || 1) + 1
+
   function screenMsg({ msg }: ChatMessage, own: boolean): void {
-    const row = { key: ++lastKey, own, msg }
+    const row = { key: ++lastKey, id: nextId(), own, msg }
     live.push(row)
     rows.value = [...rows.value, row]
     total.value++
@@ -109,8 +113,7 @@ export function useConversation(param: ChatRouteParam) {
 
   /** Returns whether the message has been sent. */
   function sendMsg(content: ChatContent, type: MessageType): boolean {
-    const id = (toCount(rows.value.at(-1)?.msg?.id) || 1) + 1
-    const text = buildMessage(param, { uid, id, type, content })
+    const text = buildMessage(param, { uid, id: nextId(), type, content })
     const sent = sendFrame({ from: uid, to: param.urlData, text })
     if (sent) screenMsg(text, true)
     else toast('断开链接了')
