@@ -27,6 +27,8 @@ export const settings = {
   addressField: env.VITE_ADDRESS_FIELD || 'address',
   /** What the signing service expects from this app. */
   appToken: env.VITE_APP_TOKEN || 'LOCALAPPTOKEN00001',
+  /** What the back end accepts as the sign of the anonymous fault-repair form. */
+  repairFormSign: env.VITE_REPAIR_FORM_SIGN || 'LOCALREPAIR1',
   /** What the signing service issued to the learning system. */
   learningKey: env.VITE_LEARNING_KEY || '',
   /**

@@ -39,3 +39,10 @@ export function evFileSize({ fileSize }: Pick<SysFile, 'fileSize'>): string {
   const kilobytes = Number(fileSize)
   return kilobytes > 1024 ? `${(kilobytes / 1024).toFixed(2)}M` : `${kilobytes}K`
 }
+
+/** A file's name with its extension. Names of pictures and videos are cut to 8 characters. */
+export function shownFileName(row: FileRow): string {
+  const { oldFileName = '', fileType = '' } = row
+  const kind = kindOfFile(row)
+  return (kind === 'picture' || kind === 'video' ? oldFileName.slice(0, 8) : oldFileName) + fileType
+}

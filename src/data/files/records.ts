@@ -71,6 +71,8 @@ export interface FileReport {
 export interface Attachment extends Omit<SysFile, 'fileType'> {
   fileId: string
   oldFileType: string
+  createUser: string
+  createDate: string
 }
 
 export interface AttachmentList {

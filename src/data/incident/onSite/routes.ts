@@ -16,6 +16,8 @@ declare module '@/platform/pages/routes' {
     'pages/module/workorder/sDetailParams/historyPage/qianMIn': { param: { id: string } }
     'pages/module/workorder/sDetailParams/dakaMapPage': { param: ClockInMapRouteParam }
     'pages/module/workorder/attachment/attachment': { id: AttachmentRouteParam }
+    'pages/module/workorder/attachment/attachmentRead': { id: { incidentId: string } }
+    'pages/module/workorder/attachment/webVideo': { url: { url: string } }
     /** `flag` is 1 before the formal dispatch and 2 after it. */
     'pages/module/workorder/yuPaiDan/yuPaiDanDetail': { id: { id: string; flag: 1 | 2 } }
   }

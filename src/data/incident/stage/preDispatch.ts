@@ -19,7 +19,7 @@ export interface ConfirmationDraft extends EntryCertificate {
   address?: EngineerAddress
 }
 
-export const regionTextOf = (address?: EngineerAddress): string =>
+export const regionTextOf = (address?: Partial<Pick<EngineerAddress, 'provinceName' | 'cityName' | 'countyName'>>): string =>
   [address?.provinceName, address?.cityName, address?.countyName].join('')
 
 export function confirmationFault(

@@ -1,0 +1,27 @@
+import { cigApi } from '@/core/api'
+import { listOf, type OrEmpty, type Received } from '@/core/values'
+import { kindOf, type FileKind } from '../../files/kinds'
+import type { Attachment, AttachmentList } from '../../files/records'
+
+/** An attachment in the shape that the file components take. */
+export type AttachmentRow = Attachment & { fileType: string }
+
+export function attachmentRowsOf(data: OrEmpty<Received<AttachmentList>> | null): AttachmentRow[] {
+  const files = data && data.incFile ? listOf(data.incFile.fileList) : []
+  return files.map((file) => ({ ...file, fileType: file.oldFileType ?? '' }))
+}
+
+const readerKinds: Partial<Record<string, FileKind>> = {
+  '.bmp': 'picture',
+  '.avi': 'video',
+  '.rmvb': 'video',
+  '.flv': 'video',
+}
+
+/** The read-only list also tries to show some formats that the other pages don't. */
+export const readerKindOf = ({ fileType }: AttachmentRow): FileKind =>
+  kindOf(fileType) ?? readerKinds[fileType.toLowerCase()] ?? 'document'
+
+/** The preview server chooses its player by the file name in the query. */
+export const webVideoAddress = (url: string): string =>
+  cigApi.QW_API_DOC_PREVIEW_URL + encodeURIComponent(`${url}?fullfilename=4234324.mp4`)
