@@ -21,6 +21,8 @@ export interface Route {
   url: string
   /** The request must carry a `sign`. */
   signed?: boolean
+  /** The one `sign` that this route accepts, in place of a sign key. */
+  fixedSign?: string
   /** Needs no login. */
   open?: boolean
   answer: (call: Call<never>) => unknown

@@ -40,7 +40,7 @@ export function serveEndpoints(app: FastifyInstance, world: World, print: Call['
   }
 
   async function answerTo(
-    { open, signed, encoding, answer }: Route,
+    { open, signed, fixedSign, encoding, answer }: Route,
     request: FastifyRequest,
     { headers, body, files }: ReceivedRequest,
   ): Promise<object> {
@@ -62,7 +62,9 @@ export function serveEndpoints(app: FastifyInstance, world: World, print: Call['
     }
     try {
       if (!open) signedIn()
-      if ((signed || fields.sign !== undefined) && !world.service.isLiving(String(fields.sign))) {
+      if (fixedSign) {
+        if (fields.sign !== fixedSign) throw new Refusal('签名不正确')
+      } else if ((signed || fields.sign !== undefined) && !world.service.isLiving(String(fields.sign))) {
         throw new Refusal('接口签名已失效', 70001)
       }
       const answered = (await answer(call as Call<never>)) as object | undefined

@@ -8,6 +8,7 @@ import { feesArea } from './fees'
 import { filesArea } from './files'
 import { homeArea } from './home'
 import { incidentArea } from './incident'
+import { onSiteArea } from './incident/onSite'
 import { stationOrdersArea } from './incident/stationOrders'
 import { knowledgeArea } from './knowledge'
 import { learningArea } from './learning'
@@ -46,6 +47,7 @@ export const areas: Area[] = [
   coordinationArea,
   stationOrdersArea,
   transitionOrdersArea,
+  onSiteArea,
   scheduleArea,
   tasksArea,
   walletArea,

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { parse } from 'node:path'
+import { dateTimeText } from '../../../src/core/dates'
 import * as api from '../../../src/data/files/endpoints'
 import type { FileReport, SysFile, SysFileReport } from '../../../src/data/files/records'
 import { handle, handleOpen, Refusal, type Call, type Reply, type Sent } from '../../api'
@@ -18,7 +19,10 @@ export interface StoredFile {
   /** The text of a seeded document, for its preview. */
   paragraphs?: readonly string[]
   /** What it was reported for. A deletion names this link, not the file. */
-  link?: { id: string; incidentId: string; activityId: string; moduleName: string }
+  link?: { id: string; incidentId: string; activityId: string; moduleName: string
+ time: Date
+ /** The uploader's name. */
+ userName?: string }
 }
 
 export function createFiles() {
@@ -37,7 +41,7 @@ export function createFiles() {
       if (!file) throw new Refusal('文件不存在')
       return file
     },
-    /** The files of a work order, oldest first. The module "CSF" marks customer signatures. */
+    /** The files of a work order, oldest first. */
     of: (incidentId: string) => list.filter(({ link }) => link?.incidentId === incidentId),
     add,
     /** Seeds a PNG picture. `name` has no extension. */
@@ -52,10 +56,12 @@ export function createFiles() {
 }
 
 /** Makes a file an attachment of a work order. */
-export function attach(file: StoredFile, incidentId: string, moduleName = 'INC', activityId = '') {
-  file.link = { id: randomUUID(), incidentId, activityId, moduleName }
+export function attach(file: StoredFile, incidentId: string, moduleName = 'INC', activityId = '', userName?: string) {
+  file.link = { id: randomUUID(), incidentId, activityId, moduleName, time: new Date(), userName }
   return file
 }
+
+export const isSignature = ({ link }: StoredFile): boolean => link?.moduleName === 'CSF'
 
 export const fileRoutes = [
   handle(api.saveFilesByOss, (call) =>
@@ -80,9 +86,11 @@ export const fileRoutes = [
   handleOpen(api.downloadFile, showFile),
 
   handle(api.getAttachments, (call) => {
-    const fileList = call.world.files.of(call.fields.incidentId).map((file) => {
+    const attached = call.world.files.of(call.fields.incidentId).filter((file) => !isSignature(file))
+    const fileList = attached.map((file) => {
       const { id: fileId, fileType: oldFileType, ...rest } = sysFileOf(file, call)
-      return { ...rest, id: file.link?.id ?? null, fileId, oldFileType }
+      const { id = null, userName = null, time } = file.link ?? {}
+      return { ...rest, id, fileId, oldFileType, createUser: userName, createDate: dateTimeText(time) }
     })
     return { data: { incFile: { fileList } } }
   }),
@@ -100,7 +108,9 @@ export const fileRoutes = [
 function saveFiles(call: Call<FileReport>, fileOf: (report: SysFileReport) => StoredFile) {
   const { incidentId = '', activityId, sysFiles } = call.fields
   const reported = sysFiles.map((report) => ({ file: fileOf(report), report }))
-  for (const { file, report } of reported) attach(file, incidentId, report.moduleName, activityId)
+  for (const { file, report } of reported) {
+attach(file, incidentId, report.moduleName, activityId, call.user.name)
+}
   return { data: reported.map(({ file }) => sysFileOf(file, call)) }
 }
 

@@ -21,16 +21,16 @@ export const specialists: Person[] = [
 
 export const regionHead: Person = { username: 'wanghong', name: '王宏', mobile: '13800010031' }
 
-export function personOf({ world }: Pick<Call, 'world'>, username: string): Person | undefined {
-  const people = [
-    ...world.accounts.list,
-    ...engineers,
-    ...stationEngineers,
-    ...specialists,
-    regionHead,
-  ]
-  return people.find((person) => person.username === username)
-}
+export const everybodyOf = ({ world }: Pick<Call, 'world'>): Person[] => [
+  ...world.accounts.list,
+  ...engineers,
+  ...stationEngineers,
+  ...specialists,
+  regionHead,
+]
+
+export const personOf = (call: Pick<Call, 'world'>, username: string): Person | undefined =>
+  everybodyOf(call).find((person) => person.username === username)
 
 /** The name of a person; the user name where nobody has it. */
 export const nameOf = (call: Pick<Call, 'world'>, username: string): string =>

@@ -1,11 +1,14 @@
 import gcoord from 'gcoord'
-import { activityClockIn } from '@/data/incident/onSite/endpoints'
+import * as api from '@/data/incident/onSite/endpoints'
 import { handle, Refusal, type Call } from '../../../api'
-import type { StoredFile } from '../../files/files'
-import { currentIncidentOf, type Incident } from '../records'
+import { isSignature, ossUrlOf, type StoredFile } from '../../files/files'
+import { operatorOf, recordAt } from '../history/events'
+import { nameOf } from '../people'
+import { serviceStatement } from '../process'
+import { currentIncidentOf, incidentOf, timeText, type Incident } from '../records'
 
 export const evidenceRoutes = [
-  handle(activityClockIn, (call) => {
+  handle(api.activityClockIn, (call) => {
     const incident = currentIncidentOf(call)
     const { project, customer, clockIns } = incident
     const [longitude, latitude] = [Number(call.fields.longitude), Number(call.fields.latitude)]
@@ -19,11 +22,33 @@ export const evidenceRoutes = [
     clockIns.push({ time: new Date(), address: customer.address })
     return { address: customer.address }
   }),
+
+  handle(api.getIncHistoryClockInfo, (call) => {
+    const incident = incidentOf(call)
+    const data = incident.clockIns.map(({ time, address }) => ({
+      updateUser: nameOf(call, operatorOf(incident, recordAt(incident, time))),
+      address,
+      createDate: timeText(time),
+    }))
+    return { data: data.reverse() }
+  }),
+
+  handle(api.getIncHistoryCusSignInfo, (call) => {
+    const signatures = call.world.files.of(incidentOf(call).id).filter(isSignature)
+    const data = signatures.map((file) => ({
+      updateUser: file.link?.userName ?? null,
+      updateDate: timeText(file.link?.time),
+      serviceStatement,
+      cusSignOssUrl: ossUrlOf(file, call),
+      cusSign: file.id,
+    }))
+    return { data: data.reverse() }
+  }),
 ]
 
 /** The customer's latest signature. */
 export const signatureOf = ({ id }: Incident, { world }: Call): StoredFile | undefined =>
-  world.files.of(id).findLast(({ link }) => link?.moduleName === 'CSF')
+  world.files.of(id).findLast(isSignature)
 
 /** Metres between two places, exact enough within a city. */
 function distance(a: [number, number], b: [number, number]): number {

@@ -3,7 +3,6 @@ import {
   getIncidentIdByPartyNo,
   getRobotParam,
   getSecrecyEquMsg,
-  getWindowInfo,
   midNumBind,
 } from '@/data/incident/order/endpoints'
 import { handle, Refusal } from '../../../api'
@@ -21,12 +20,6 @@ export const lookupRoutes = [
   handle(getSecrecyEquMsg, ({ world, fields }) => {
     const incident = world.incidents.list.find(({ project }) => project.id === fields.projectId)
     return { msg: incident?.project.secrecy ?? '' }
-  }),
-
-  // Nobody has reported progress yet.
-  handle(getWindowInfo, (call) => {
-    incidentOf(call)
-    return { state: 0 }
   }),
 
   handle(midNumBind, (call) => void incidentOf(call)),
