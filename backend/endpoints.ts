@@ -64,7 +64,10 @@ export function serveEndpoints(app: FastifyInstance, world: World, print: Call['
       if (!open) signedIn()
       if (fixedSign) {
         if (fields.sign !== fixedSign) throw new Refusal('签名不正确')
-      } else if ((signed || fields.sign !== undefined) && !world.service.isLiving(String(fields.sign))) {
+      } else if (
+        (signed || fields.sign !== undefined) &&
+        !world.service.isLiving(String(fields.sign))
+      ) {
         throw new Refusal('接口签名已失效', 70001)
       }
       const answered = (await answer(call as Call<never>)) as object | undefined

@@ -35,3 +35,19 @@ addEventListener('input', ({ target }) => {
   if (!(target instanceof HTMLTextAreaElement)) return
   requestAnimationFrame(() => target.scrollIntoView({ block: 'nearest' }))
 })
+
+/**
+ * It is also measured when it loses focus. At the end of a page that scrolls the content away
+ * under the finger, and the tap that took the focus misses its control.
+ */
+addEventListener(
+  'blur',
+  ({ target }) => {
+    if (!(target instanceof HTMLTextAreaElement)) return
+    let container = target.parentElement
+    while (container && !container.scrollTop) container = container.parentElement
+    const top = container?.scrollTop
+    target.addEventListener('focusout', () => container?.scrollTo({ top }), { once: true })
+  },
+  { capture: true },
+)

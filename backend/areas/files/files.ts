@@ -19,10 +19,15 @@ export interface StoredFile {
   /** The text of a seeded document, for its preview. */
   paragraphs?: readonly string[]
   /** What it was reported for. A deletion names this link, not the file. */
-  link?: { id: string; incidentId: string; activityId: string; moduleName: string
- time: Date
- /** The uploader's name. */
- userName?: string }
+  link?: {
+    id: string
+    incidentId: string
+    activityId: string
+    moduleName: string
+    time: Date
+    /** The uploader's name. */
+    userName?: string
+  }
 }
 
 export function createFiles() {
@@ -56,7 +61,13 @@ export function createFiles() {
 }
 
 /** Makes a file an attachment of a work order. */
-export function attach(file: StoredFile, incidentId: string, moduleName = 'INC', activityId = '', userName?: string) {
+export function attach(
+  file: StoredFile,
+  incidentId: string,
+  moduleName = 'INC',
+  activityId = '',
+  userName?: string,
+) {
   file.link = { id: randomUUID(), incidentId, activityId, moduleName, time: new Date(), userName }
   return file
 }
@@ -86,11 +97,20 @@ export const fileRoutes = [
   handleOpen(api.downloadFile, showFile),
 
   handle(api.getAttachments, (call) => {
-    const attached = call.world.files.of(call.fields.incidentId).filter((file) => !isSignature(file))
+    const attached = call.world.files
+      .of(call.fields.incidentId)
+      .filter((file) => !isSignature(file))
     const fileList = attached.map((file) => {
       const { id: fileId, fileType: oldFileType, ...rest } = sysFileOf(file, call)
       const { id = null, userName = null, time } = file.link ?? {}
-      return { ...rest, id, fileId, oldFileType, createUser: userName, createDate: dateTimeText(time) }
+      return {
+        ...rest,
+        id,
+        fileId,
+        oldFileType,
+        createUser: userName,
+        createDate: dateTimeText(time),
+      }
     })
     return { data: { incFile: { fileList } } }
   }),
@@ -109,8 +129,8 @@ function saveFiles(call: Call<FileReport>, fileOf: (report: SysFileReport) => St
   const { incidentId = '', activityId, sysFiles } = call.fields
   const reported = sysFiles.map((report) => ({ file: fileOf(report), report }))
   for (const { file, report } of reported) {
-attach(file, incidentId, report.moduleName, activityId, call.user.name)
-}
+    attach(file, incidentId, report.moduleName, activityId, call.user.name)
+  }
   return { data: reported.map(({ file }) => sysFileOf(file, call)) }
 }
 

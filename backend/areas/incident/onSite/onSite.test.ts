@@ -30,7 +30,13 @@ it('adds a cancellation to the trajectory', async () => {
   const { call } = connect(server)
   const incidentId = '30011'
   const { id, step } = currentOf(server.world.incidents.find(incidentId))
-  await call(cancelInc, { incidentId, activityId: id, currentActivityId: step.id, cause: '重复报修', describe: '已有工单' })
+  await call(cancelInc, {
+    incidentId,
+    activityId: id,
+    currentActivityId: step.id,
+    cause: '重复报修',
+    describe: '已有工单',
+  })
   const node = (await passesOf(incidentId)).flat().at(-1)!
   const fields = { incidentId, isBack: 1, activityRecordId: node.nodeId, nodeFlag: node.type }
   expect((await call(api.getIncProcessTrajectoryActivityInfo, fields)).data).toEqual({
@@ -49,8 +55,16 @@ it('shows a report to its receivers only, and takes no reply once the order has 
 
 it('accepts the sign of the fault-repair form there and nowhere else', async () => {
   const { call, sign } = connect(server)
-  const report = { address: '301', userName: '王', mobile: '13012345678', outline: '坏了', repairTime: '2026-01-01' }
+  const report = {
+    address: '301',
+    userName: '王',
+    mobile: '13012345678',
+    outline: '坏了',
+    repairTime: '2026-01-01',
+  }
   expect((await call(api.troubleRepair, { ...report, sign })).msg).toBe('签名不正确')
   expect((await call(api.troubleRepair, { ...report, sign: 'LOCALREPAIR1' })).code).toBe(0)
-  expect((await call(getAttachments, { incidentId: '30001' }, { sign: 'LOCALREPAIR1' })).code).toBe(70001)
+  expect((await call(getAttachments, { incidentId: '30001' }, { sign: 'LOCALREPAIR1' })).code).toBe(
+    70001,
+  )
 })

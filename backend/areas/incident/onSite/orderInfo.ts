@@ -22,7 +22,8 @@ export const orderInfoRoutes = [
   }),
 
   handle(api.getAppIncAdvanceAllocationByIncidentId, (call) => {
-    const { confirmation, provideProveState, providePartsState } = incidentOf(call).coordination ?? {}
+    const { confirmation, provideProveState, providePartsState } =
+      incidentOf(call).coordination ?? {}
     if (!confirmation) return { data: null }
     const [province, city, county] = regionPath(confirmation.county || confirmation.city)
     return {

@@ -54,7 +54,9 @@ export const progressRoutes = [
       scheduleTimeline: incident.project.process.steps.map(({ name }, index) =>
         entry(name, plannedEnd(incident, index + 1)),
       ),
-      actualTimeline: incident.records.flatMap(({ step, left }) => (left ? entry(step.name, left) : [])),
+      actualTimeline: incident.records.flatMap(({ step, left }) =>
+        left ? entry(step.name, left) : [],
+      ),
     }
   }),
 
@@ -80,12 +82,16 @@ export const progressRoutes = [
   }),
 
   handle(api.getRecordReceivers, (call) =>
-    page(call, receiversFor(call).map(({ username, name }) => ({ id: username, userNameCn: name }))),
+    page(
+      call,
+      receiversFor(call).map(({ username, name }) => ({ id: username, userNameCn: name })),
+    ),
   ),
 
   handle(api.addRecord, (call) => {
     const { world, fields, user } = call
-    const { progress, plan, securityCheck, abnormalFeedback, constructionPersonCount, remarks } = fields
+    const { progress, plan, securityCheck, abnormalFeedback, constructionPersonCount, remarks } =
+      fields
     const incident = ownIncidentOf(call)
     if (!progress || !plan || !securityCheck) throw new Refusal('日志内容不完整')
     const receivers = fields.receivers.split(',')
@@ -107,7 +113,8 @@ export const progressRoutes = [
   handle(api.addRecordReply, (call) => {
     const { progressRecordId, replyId, remarks } = call.fields
     const { replies, author, incident } = findReport(call, progressRecordId)
-    if (![author, incident.handler].includes(call.user.username)) throw new Refusal('当前工单不由您处理')
+    if (![author, incident.handler].includes(call.user.username))
+      throw new Refusal('当前工单不由您处理')
     const reply = replies.find(({ id }) => id === replyId)
     if (!reply) throw new Refusal('回复不存在')
     reply.answers.push(remarks)
@@ -128,7 +135,13 @@ export const progressRoutes = [
     const text = call.fields.content
     if (incident.state !== 'live') throw new Refusal('工单已结束，不能回复')
     if (!text) throw new Refusal('请输入回复内容')
-    replies.push({ id: randomUUID(), user: call.user.username, time: new Date(), text, answers: [] })
+    replies.push({
+      id: randomUUID(),
+      user: call.user.username,
+      time: new Date(),
+      text,
+      answers: [],
+    })
   }),
 ]
 
@@ -139,7 +152,11 @@ const reportsOf = (incident: Incident, { world }: Call) =>
   world.progressReports.filter((report) => report.incident === incident).reverse()
 
 const plannedEnd = ({ created }: Incident, steps: number) =>
-  dayjs(created).add(steps * daysPerStep, 'day').hour(18).minute(0).toDate()
+  dayjs(created)
+    .add(steps * daysPerStep, 'day')
+    .hour(18)
+    .minute(0)
+    .toDate()
 
 const headingOf = (incident: Incident) => ({
   projectShortName: incident.project.name,

@@ -67,7 +67,13 @@ function seedHistory(world: World, incident: Incident): void {
   function book(request: Partial<Parameters<typeof requestBooking>[1]>, opinion: string) {
     const visitTime = dayjs(later(2)).add(2, 'day').hour(10).startOf('hour').toDate()
     const base = { kind: 'appointment', approvalNum: 1, remarks: '已与科室确认' } as const
-    const booking = requestBooking(world, { ...base, incident, applicant: username, visitTime, ...request })
+    const booking = requestBooking(world, {
+      ...base,
+      incident,
+      applicant: username,
+      visitTime,
+      ...request,
+    })
     decideBooking(booking, 1, opinion)
     Object.assign(booking, { applied: time, decided: later(1) })
   }
@@ -93,8 +99,16 @@ function seedHistory(world: World, incident: Incident): void {
   event(username, 'noVisit', { reason: '入场证明未办理', text: '院方保卫科尚未审批' })
   go(1)
   go(2, 100)
-  const changeClass = { value: '212', name: '服务方原因/备件/备件未到货', statisticsType: '服务方原因' }
-  book({ kind: 'change', changeClass, reason: { id: '21', name: '备件原因/备件未到' } }, '备件到货后尽快上门')
+  const changeClass = {
+    value: '212',
+    name: '服务方原因/备件/备件未到货',
+    statisticsType: '服务方原因',
+  }
+  book(
+    { kind: 'change', changeClass, reason: { id: '21', name: '备件原因/备件未到' } },
+    '备件到货后尽快上门',
+  )
+  incident.visitStatus = 2
   go(3, 44)
   incident.clockIns.push({ time: later(0.005), address: incident.customer.address })
   go(4, 0.005)
@@ -114,11 +128,19 @@ function seedHistory(world: World, incident: Incident): void {
     ['故障恢复时间', { value: minuteText(later(2)) }],
     ['处理说明', { value: '更换主板和打印头，连续试机一小时正常。' }],
   ])
-  link(files.addDocument('自助报到机检测报告', '主板供电不稳，已更换。', '试机一小时无异常。'), 'INC')
+  link(
+    files.addDocument('自助报到机检测报告', '主板供电不稳，已更换。', '试机一小时无异常。'),
+    'INC',
+  )
   link(files.addPicture('签名', 'signature'), 'CSF')
   go(5, 0.2)
 
-  const rejection = { reviewer: 'coordinator', reason: '缺少设备铭牌照片', fieldNames: ['现场照片'], fileIds: [] }
+  const rejection = {
+    reviewer: 'coordinator',
+    reason: '缺少设备铭牌照片',
+    fieldNames: ['现场照片'],
+    fileIds: [],
+  }
   const task = rejectForm(world, incident, rejection)
   submitTask(task)
   task.status = 2
@@ -156,8 +178,22 @@ function seedReports(world: World, incident: Incident): void {
     replies: [],
   }))
   world.progressReports.push(...reports)
-  world.progressReports.at(-1)?.replies.push(
-    { id: '9101', user: 'supervisor', time: hoursAgo(3), text: '联调请避开营业高峰。', answers: ['好的，安排在早上开门前。'] },
-    { id: '9102', user: 'coordinator', time: hoursAgo(2), text: '明天能否完成验收？', answers: [] },
-  )
+  world.progressReports
+    .at(-1)
+    ?.replies.push(
+      {
+        id: '9101',
+        user: 'supervisor',
+        time: hoursAgo(3),
+        text: '联调请避开营业高峰。',
+        answers: ['好的，安排在早上开门前。'],
+      },
+      {
+        id: '9102',
+        user: 'coordinator',
+        time: hoursAgo(2),
+        text: '明天能否完成验收？',
+        answers: [],
+      },
+    )
 }

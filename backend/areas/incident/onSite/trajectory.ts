@@ -31,7 +31,9 @@ export const trajectoryRoutes = [
   }),
 
   handle(api.getIncProcessTrajectoryActivityInfo, (call) => {
-    const node = nodesOf(incidentOf(call), call).find(({ id }) => id === call.fields.activityRecordId)
+    const node = nodesOf(incidentOf(call), call).find(
+      ({ id }) => id === call.fields.activityRecordId,
+    )
     if (!node) throw new Refusal('流程节点不存在')
     return { data: node.detail ?? null }
   }),
@@ -44,7 +46,8 @@ function passesOf(incident: Incident): StepRecord[][] {
   const passes: StepRecord[][] = []
   for (const [index, stay] of incident.records.entries()) {
     const before = incident.records[index - 1]
-    const restarts = !before || positionOf(stay) < positionOf(before) || redispatched.includes(before)
+    const restarts =
+      !before || positionOf(stay) < positionOf(before) || redispatched.includes(before)
     if (restarts) passes.push([])
     passes.at(-1)?.push(stay)
   }

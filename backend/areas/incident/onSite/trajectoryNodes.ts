@@ -52,7 +52,9 @@ function stepNode(incident: Incident, record: StepRecord, call: Call): Trajector
   const { id, step, entered, left, values, sop } = record
   const user = operatorOf(incident, record)
   const eventOf = (kind: EventKind) => eventsOf(incident, kind).find((one) => one.record === record)
-  const [stepBack, reappointment, assignment] = (['stepBack', 'reappoint', 'assign'] as const).map(eventOf)
+  const [stepBack, reappointment, assignment] = (['stepBack', 'reappoint', 'assign'] as const).map(
+    eventOf,
+  )
   const clockIn = incident.clockIns.findLast(({ time }) => recordAt(incident, time) === record)
   // A stay that an event has ended is listed before that event, with the time it began.
   const interrupted = incident.events.some((one) => one.record === record && one.kind in eventKinds)
@@ -66,7 +68,7 @@ function stepNode(incident: Incident, record: StepRecord, call: Call): Trajector
       type: field.activityFieldType,
       fieldValue: field.activityFieldValue ?? null,
       selectValueName: field.selectValueName || field.activityFieldValue,
-      fileList: field.sysFileList,
+      fileList: field.sysFileList || null,
     })),
     incSopRelations: step.sop?.map(({ text }, index) => ({
       sopName: text,
@@ -83,11 +85,19 @@ function stepNode(incident: Incident, record: StepRecord, call: Call): Trajector
       updateDate: timeText(clockIn.time),
     },
   }
-  const hasDetail = [step.tips, step.sop, fields.length, stepBack, reappointment, assignment, clockIn].some(Boolean)
+  const hasDetail = [
+    step.tips,
+    step.sop,
+    fields.length,
+    stepBack,
+    reappointment,
+    assignment,
+    clockIn,
+  ].some(Boolean)
   return {
     id,
     type: left ? 0 : 10,
-    name: step.name,
+    name: done ? step.name : step.state,
     user,
     time: done ?? entered,
     record,
@@ -97,7 +107,9 @@ function stepNode(incident: Incident, record: StepRecord, call: Call): Trajector
 }
 
 /** The events that are nodes of their own. The others are part of their step's detail. */
-const eventKinds: Partial<Record<EventKind, Pick<TrajectoryNode, 'type' | 'name' | 'approvalStatus'>>> = {
+const eventKinds: Partial<
+  Record<EventKind, Pick<TrajectoryNode, 'type' | 'name' | 'approvalStatus'>>
+> = {
   transfer: { type: 3, name: '转派', approvalStatus: 6 },
   redispatch: { type: 3, name: '重派', approvalStatus: 2 },
   refuse: { type: 4, name: '拒单' },
@@ -114,7 +126,10 @@ function eventNode(event: OrderEvent, call: Call): TrajectoryNode | undefined {
   return node && { ...node, id, user, time, record, detail: eventDetail(event, call) }
 }
 
-function eventDetail({ kind, user, reason, text, receiver }: OrderEvent, call: Call): Detail | undefined {
+function eventDetail(
+  { kind, user, reason, text, receiver }: OrderEvent,
+  call: Call,
+): Detail | undefined {
   switch (kind) {
     case 'returnToSoc':
       return undefined
@@ -150,7 +165,9 @@ function bookingNode(booking: Booking, call: Call): TimedNode {
     submissionTime: timeText(booking.applied),
     reviewer: isReviewed ? nameOf(call, booking.reviewer) : null,
     auditTime: isReviewed ? timeText(booking.decided) : null,
-    approvalStatusName: isReviewed ? ['待审核', '审核通过', '审核驳回'][booking.status] : '无需审核',
+    approvalStatusName: isReviewed
+      ? ['待审核', '审核通过', '审核驳回'][booking.status]
+      : '无需审核',
     reason: booking.opinion,
     remarks: booking.remarks,
     changeContractClass: booking.changeClass?.name,

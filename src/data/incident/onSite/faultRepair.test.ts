@@ -1,7 +1,13 @@
 import { expect, it } from 'vitest'
 import { repairValidationError } from './faultRepair'
 
-const filled = { classroom: ' ', repairName: '王', repairPhone: '13012345678', guZhangDesc: '坏了', repairTime: '2026-01-01 09:00:00' }
+const filled = {
+  classroom: ' ',
+  repairName: '王',
+  repairPhone: '13012345678',
+  guZhangDesc: '坏了',
+  repairTime: '2026-01-01 09:00:00',
+}
 
 it.each([
   [{}, undefined],

@@ -1,8 +1,15 @@
 import { expect, it } from 'vitest'
-import { detailLinesOf, offersDetail, warningOf, type NodeDetail, type ProcessTrajectoryNode } from './trajectory'
+import {
+  detailLinesOf,
+  offersDetail,
+  warningOf,
+  type NodeDetail,
+  type ProcessTrajectoryNode,
+} from './trajectory'
 
 type Given = Partial<ProcessTrajectoryNode>
-const nodeOf = (given: Given) => ({ isOpen: '1', activityRecordId: 'a', type: 0, ...given }) as ProcessTrajectoryNode
+const nodeOf = (given: Given) =>
+  ({ isOpen: '1', activityRecordId: 'a', type: 0, ...given }) as ProcessTrajectoryNode
 const linesOf = (node: Given, detail: NodeDetail) =>
   detailLinesOf({ node: nodeOf(node), detail, appointmentActivityId: 'bx-2' })
 
@@ -13,19 +20,33 @@ const grabTimes = ['抢单发布时间:9', '抢单截止时间:10', '抢单状�
 it.each<[Given, NodeDetail, string[]]>([
   [{ type: 10 }, { processContent: '甲', activityRecordStatus: '8' }, ['分配详情:甲']],
   [{}, { processContent: '甲', processActivityId: 'bx-2' }, ['分配详情:甲']],
-  [{}, { processContent: '甲', processActivityId: 'bx-3', appointmentInfo: '', fieldValues: '' }, []],
+  [
+    {},
+    { processContent: '甲', processActivityId: 'bx-3', appointmentInfo: '', fieldValues: '' },
+    [],
+  ],
   [
     {},
     {
-      fieldValues: [{ fieldName: '时段', type: 'select', fieldValue: 'am', selectValueName: '上午' }],
+      fieldValues: [
+        { fieldName: '时段', type: 'select', fieldValue: 'am', selectValueName: '上午' },
+      ],
       incSopRelations: [{ sopName: '断电', sopIsSelect: '' }],
       reasonForRollback: '误点',
     },
     ['时段 ：上午', 'SSP1:断电', '回退原因:误点'],
   ],
-  [{ type: '1' }, { appointmentInfo: { ...appointmentInfo, appointmentStatus: '2' } }, ['未预约原因:下雨', '备注:备']],
+  [
+    { type: '1' },
+    { appointmentInfo: { ...appointmentInfo, appointmentStatus: '2' } },
+    ['未预约原因:下雨', '备注:备'],
+  ],
   [{ type: 2 }, { appointmentInfo: { appointmentStatus: 9 } }, []],
-  [{ type: 3, approvalStatus: '6' }, { appointmentInfo, approvalStatus: '通过' }, ['通过转派详情:内容']],
+  [
+    { type: 3, approvalStatus: '6' },
+    { appointmentInfo, approvalStatus: '通过' },
+    ['通过转派详情:内容'],
+  ],
   [{ type: 3, approvalStatus: 1 }, { appointmentInfo }, ['内容']],
   [{ type: 4, approvalStatus: 2 }, { appointmentInfo }, ['重派详情:拒单详情:内容']],
   [{ type: 9 }, {}, []],
@@ -33,7 +54,10 @@ it.each<[Given, NodeDetail, string[]]>([
   [{ type: 11 }, { incGrab, grabRangeList: '' }, [...grabTimes, '服务站:', '工程师:', '联系方式:']],
   [
     { type: 11 },
-    { incGrab, grabRangeList: [{ stationName: '站', engineerName: '赵', engineer: 'z', mobile: '1' }] },
+    {
+      incGrab,
+      grabRangeList: [{ stationName: '站', engineerName: '赵', engineer: 'z', mobile: '1' }],
+    },
     [...grabTimes, '服务站:站', '工程师:赵 ( z )', '联系方式:1'],
   ],
   [
@@ -47,7 +71,12 @@ it.each<[Given, NodeDetail, string[]]>([
 
 it('shows the files of an attachment field only when the field has a value', () => {
   const file = { id: '1', ossUrl: '', fileType: '.png', oldFileName: '图', fileSize: 1 }
-  const fieldValues = ['1', ''].map((fieldValue) => ({ fieldName: '照片', type: 'attachment', fieldValue, fileList: [file] }))
+  const fieldValues = ['1', ''].map((fieldValue) => ({
+    fieldName: '照片',
+    type: 'attachment',
+    fieldValue,
+    fileList: [file],
+  }))
   expect(linesOf({}, { fieldValues }).map(({ files }) => files)).toEqual([[file], []])
 })
 

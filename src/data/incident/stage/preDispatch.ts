@@ -19,8 +19,9 @@ export interface ConfirmationDraft extends EntryCertificate {
   address?: EngineerAddress
 }
 
-export const regionTextOf = (address?: Partial<Pick<EngineerAddress, 'provinceName' | 'cityName' | 'countyName'>>): string =>
-  [address?.provinceName, address?.cityName, address?.countyName].join('')
+export const regionTextOf = (
+  address?: Partial<Pick<EngineerAddress, 'provinceName' | 'cityName' | 'countyName'>>,
+): string => [address?.provinceName, address?.cityName, address?.countyName].join('')
 
 export function confirmationFault(
   allocation: AdvanceAllocation,

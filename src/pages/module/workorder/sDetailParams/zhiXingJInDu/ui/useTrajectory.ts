@@ -2,9 +2,16 @@ import { shallowReactive } from 'vue'
 import { useLoad } from '@/composables/useLoad'
 import { callApi } from '@/core/request'
 import { is, listOf } from '@/core/values'
-import { getIncProcessTrajectory, getIncProcessTrajectoryActivityInfo } from '@/data/incident/onSite/endpoints'
+import {
+  getIncProcessTrajectory,
+  getIncProcessTrajectoryActivityInfo,
+} from '@/data/incident/onSite/endpoints'
 import type { TrajectoryRouteParam } from '@/data/incident/onSite/routes'
-import { detailLinesOf, type DetailLine, type ProcessTrajectoryNode } from '@/data/incident/onSite/trajectory'
+import {
+  detailLinesOf,
+  type DetailLine,
+  type ProcessTrajectoryNode,
+} from '@/data/incident/onSite/trajectory'
 
 export interface ShownNode extends ProcessTrajectoryNode {
   state: 'closed' | 'loading' | 'open'
