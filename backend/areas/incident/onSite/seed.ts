@@ -178,22 +178,20 @@ function seedReports(world: World, incident: Incident): void {
     replies: [],
   }))
   world.progressReports.push(...reports)
-  world.progressReports
-    .at(-1)
-    ?.replies.push(
-      {
-        id: '9101',
-        user: 'supervisor',
-        time: hoursAgo(3),
-        text: '联调请避开营业高峰。',
-        answers: ['好的，安排在早上开门前。'],
-      },
-      {
-        id: '9102',
-        user: 'coordinator',
-        time: hoursAgo(2),
-        text: '明天能否完成验收？',
-        answers: [],
-      },
-    )
+  world.progressReports.at(-1)?.replies.push(
+    {
+      id: '9101',
+      user: 'supervisor',
+      time: hoursAgo(3),
+      text: '联调请避开营业高峰。',
+      answers: ['好的，安排在早上开门前。'],
+    },
+    {
+      id: '9102',
+      user: 'coordinator',
+      time: hoursAgo(2),
+      text: '明天能否完成验收？',
+      answers: [],
+    },
+  )
 }
