@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect } from './app'
-import { answer, asks, button } from './screen'
+import { answer, asks, button, shown } from './screen'
 
 /* What an engineer does on the pages of an order. */
 
@@ -24,4 +24,10 @@ export async function sign(page: Page) {
   await page.mouse.up()
   await button(page, '保存签名').click()
   await expect(page.getByText('重签')).toBeVisible()
+}
+
+/** Opens an entry of the "more" menu. */
+export async function pickMore(page: Page, name: string) {
+  await shown(page).getByRole('button', { name: '更多' }).click()
+  await shown(page).getByRole('button', { name }).click()
 }
