@@ -156,12 +156,12 @@ export const pages = {
   'pages/module/monitor/area/area-board': { title: '区域看板' },
   'pages/module/monitor/area/area-project-list': {
     title: '项目工单',
-    button: { text: '筛选', icon: 'filter-o' },
+    button: { text: '搜索', icon: 'search' },
   },
   'pages/module/monitor/area/area-sketch': { title: '简述' },
   'pages/module/monitor/area/area-station-list': {
     title: '网点工单',
-    button: { text: '筛选', icon: 'filter-o' },
+    button: { text: '搜索', icon: 'search' },
   },
   'pages/module/monitor/Customer/Customer': { title: '客户看板', bar: 'none', bounce: false },
   'pages/module/monitor/inDoorPreview/inDoorPreview': { title: '待上门预览' },
@@ -173,7 +173,7 @@ export const pages = {
   'pages/module/monitor/project-board': { title: '项目看板', bounce: false },
   'pages/module/monitor/project-list': {
     title: '项目工单',
-    button: { text: '筛选', icon: 'filter-o' },
+    button: { text: '搜索', icon: 'search' },
   },
   'pages/module/monitor/project-sketch': { title: '项目简述' },
   'pages/module/monitor/qiangDanCount/qiangDanCount': { title: '抢单统计' },

@@ -2,6 +2,7 @@ import type { Area } from '../api'
 import { accountArea } from './account'
 import { coordinationArea } from './coordination'
 import { chatArea } from './chat'
+import { dashboardsArea } from './dashboards'
 import { dictionariesArea } from './dictionaries'
 import { examsArea } from './exams'
 import { feesArea } from './fees'
@@ -20,6 +21,7 @@ import { orderPartsArea } from './parts/order'
 import { profileArea } from './profile'
 import { regionsArea } from './regions'
 import { rejectionsArea } from './rejections'
+import { reportsArea } from './reports'
 import { scheduleArea } from './schedule'
 import { serviceArea } from './service'
 import { tasksArea } from './tasks'
@@ -45,6 +47,8 @@ export const areas: Area[] = [
   feesArea,
   rejectionsArea,
   coordinationArea,
+  dashboardsArea,
+  reportsArea,
   stationOrdersArea,
   transitionOrdersArea,
   onSiteArea,

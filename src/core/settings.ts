@@ -62,6 +62,9 @@ export const settings = {
   iosUrl: env.VITE_IOS_URL || own,
   /** The host of the emoji pictures in chat bubbles; empty for the app's own pictures. */
   emojiUrl: env.VITE_EMOJI_URL || '',
+  /** The product-line report: its third tab until the answer names it, and the head of its totals. */
+  reportTabCaption: env.VITE_REPORT_TAB_CAPTION || '远航&云帆',
+  reportDirector: env.VITE_REPORT_DIRECTOR || '何国强',
   /** The roles that open the boards, as the back end names them at sign-in. */
   roleIds: {
     R1: env.VITE_ROLE_R1 || localRoleIds.R1,

@@ -17,6 +17,7 @@ export interface Account {
   mobile: string
   stationNo: string
   roles: string[]
+  projectRoles?: string[]
   isSpUser: 0 | 1
   isBw: 0 | 1
   newQyxt: 0 | 1
@@ -99,7 +100,7 @@ export function createAccounts() {
     find,
     /** The user of a login token. */
     signedIn: (token = '') => find(sessions.get(token)?.username ?? ''),
-    signIn({ username, roles, stationNo }: Account): LoginResult {
+    signIn({ username, roles, projectRoles = [], stationNo }: Account): LoginResult {
       const token = randomUUID()
       const socketToken = randomUUID()
       sessions.set(token, { username, socketToken })
@@ -107,7 +108,7 @@ export function createAccounts() {
         data: token,
         params: {
           userRoles: roles.join(','),
-          projectRoleIds: '',
+          projectRoleIds: projectRoles.join(','),
           stationNo,
           SOCKETTOKEN: socketToken,
         },

@@ -9,6 +9,7 @@ import { todayCountsOf } from '../learning/toDo'
 import { openLinesOf, ordersOf, pendingPartsOf } from '../parts/lines'
 import { currentOf, stateOf, timeText, type Incident } from './records'
 import { isOverdue } from './sla'
+import { stationOf } from './stations'
 
 /**
  * The lists of the home tab and the work-order tab with everything that counts their orders. A
@@ -17,7 +18,7 @@ import { isOverdue } from './sla'
 export const incidentLists = [
   handle(api.v2getIncList, (call) => {
     const { fields } = call
-    const found = listOf(call, Number(fields.type)).filter(
+    const found = (fields.noUser ? boardListOf(call) : listOf(call, Number(fields.type))).filter(
       ({ code, project, customer }) =>
         code.includes(fields.incidentCode) &&
         project.name.includes(fields.projectName) &&
@@ -170,6 +171,20 @@ function listOf(call: Call, type: number): Incident[] {
       (state === 'closed' || state === 'cancelled') && engineer === call.user.username,
   )
 }
+
+/** The `type` of the list that holds an order. One that has been returned is in none. */
+export function tabOf(incident: Incident): 1 | 2 | 3 | undefined {
+  if (incident.state === 'live') return isUnaccepted(incident) ? 1 : 2
+  return incident.state === 'pool' ? undefined : 3
+}
+
+/** Everybody's orders of one project or station. */
+const boardListOf = ({ world, fields }: Call<Record<'type' | 'projectId' | 'stationId', string>>) =>
+  world.incidents.list.filter(
+    (one) =>
+      tabOf(one) === Number(fields.type) &&
+      (one.project.id === fields.projectId || stationOf(one).id === fields.stationId),
+  )
 
 /** How many days from today an order is due; one without an appointment is due today. */
 function dueIn({ visitTime }: Incident): number {

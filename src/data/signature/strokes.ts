@@ -17,6 +17,8 @@ const pens = {
   50: { size: 1.5, least: 1, most: 3 },
   75: { size: 1.5, least: 2, most: 3.5 },
   100: { size: 3, least: 2, most: 3.5 },
+  /** The same at any speed: 5 pixels with the outline's own line. */
+  even: { size: 1, least: 4, most: 4 },
 } as const
 
 export type PenSize = keyof typeof pens
@@ -46,6 +48,7 @@ export function extendLine(
   const [newest, last, older] = stroke
   if (!newest || !last) return { width, outlines: [] }
 
+  if (pen === 'even') width = pens.even.most
   const start = older ? between(older, last) : last
   const end = between(last, newest)
   const length = distance(start, end)

@@ -10,14 +10,23 @@ const orderList = <Filter extends object>(key: Parameters<typeof form>[0]) =>
 
 // ---- Lists
 
+/** With `noUser`, a list holds everybody's orders of the project or the station. */
+export interface OrderScope {
+  noUser?: 1
+  projectId?: string
+  stationId?: string
+}
+
 /** The work-order tab. `type` 1: to accept, 2: in service, 3: finished. */
-export const v2getIncList = orderList<{
-  type: number
-  sort?: string
-  projectName?: string
-  incidentCode?: string
-  cusUserName?: string
-}>('v2getIncList')
+export const v2getIncList = orderList<
+  OrderScope & {
+    type: number
+    sort?: string
+    projectName?: string
+    incidentCode?: string
+    cusUserName?: string
+  }
+>('v2getIncList')
 
 /** `status` is the position in `todayStates`, from 1. */
 export const getTodayIncList = orderList<{ status: number; advanceAllocationFlag?: 1 }>(

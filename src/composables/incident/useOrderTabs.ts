@@ -1,15 +1,18 @@
 import { reactive, ref, watch } from 'vue'
-import { renewTabBadges } from '@/composables/appMenuCount'
 import { useScollerSimple } from '@/composables/scollerSimple'
 import { useFilter } from '@/composables/useFilter'
-import { useFreshOrders } from '@/composables/incident/useFreshOrders'
-import { v2getIncList } from '@/data/incident/lists/endpoints'
+import { v2getIncList, type OrderScope } from '@/data/incident/lists/endpoints'
 
 /** What the lists can be sorted by, as the server names it. */
 type SortKey = 'kdsj' | 'smsj'
 
-/** The user's own orders: to accept, in service, finished. */
-export function useOrderLists() {
+export type OrderTabs = ReturnType<typeof useOrderTabs>
+
+/**
+ * Orders in three lists: to accept, in service, finished. Without a scope they are the user's own.
+ * Nothing is loaded until `renew`.
+ */
+export function useOrderTabs(scope: OrderScope = {}) {
   const tab = ref(0)
   const filter = useFilter({ projectName: '', incidentCode: '', cusUserName: '' }, renew)
   /** Empty until the user has chosen one. */
@@ -17,18 +20,11 @@ export function useOrderLists() {
   const upwards = reactive<Record<SortKey, boolean>>({ kdsj: true, smsj: true })
 
   const lists = [1, 2, 3].map((type) =>
-    useScollerSimple(v2getIncList, () => ({ type, sort: sort.value, ...filter.applied })),
+    useScollerSimple(v2getIncList, () => ({ ...scope, type, sort: sort.value, ...filter.applied })),
   )
   function renew(): void {
     for (const list of lists) void list.renew()
   }
-  useFreshOrders(
-    () => {
-      renew()
-      void renewTabBadges()
-    },
-    () => lists.every((list) => !list.scrollerData.length),
-  )
 
   function sortBy(key: SortKey): void {
     upwards[key] = !upwards[key]
@@ -40,5 +36,5 @@ export function useOrderLists() {
     if (lists[index]?.isOutdated()) void lists[index].renew()
   })
 
-  return { tab, lists, sort, upwards, sortBy, filter }
+  return { tab, lists, sort, upwards, sortBy, filter, renew }
 }

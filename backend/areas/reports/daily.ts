@@ -1,0 +1,108 @@
+import dayjs from 'dayjs'
+import { dateText, minuteText, readDate } from '@/core/dates'
+import { nationalIndicators } from '@/data/coordination/indicators'
+import * as api from '@/data/reports/endpoints'
+import { lunarOf } from '@/data/schedule/lunar'
+import { handleOpen, type Call } from '../../api'
+import { followUpsOf, regionOf } from '../coordination/records'
+import { indicatorRule } from '../coordination/rules'
+import { allProjects, countsOf, figure, groupsOf, overdueOf, tally } from '../dashboards/counts'
+import { nameOf } from '../incident/people'
+import type { Incident } from '../incident/records'
+import { placeOf, stationOf } from '../incident/stations'
+
+/** Without a readable date, a report is of yesterday. */
+export const reportDay = (date = '') => dayjs(readDate(date) ?? dayjs().subtract(1, 'day'))
+
+function dateVoOf(date: string) {
+  const day = reportDay(date)
+  const { monthName, dayName } = lunarOf(dateText(day))
+  return {
+    otherInfo: { beiJingTime: day.format('YYYY年M月D日'), lunar: `农历${monthName}${dayName}` },
+  }
+}
+
+function abnormalOrderOf(call: Call, incident: Incident) {
+  const region = regionOf(call.world, incident)
+  const followUp = followUpsOf(call.world, incident).at(-1)
+  return {
+    regionName: region?.name ?? null,
+    projectName: incident.project.name,
+    incidentCode: incident.code,
+    province: placeOf(incident).province?.text ?? null,
+    supervisorDate: followUp ? minuteText(followUp.time) : null,
+    context: followUp?.content ?? null,
+    service: stationOf(incident).name,
+    handledBy: nameOf(call, incident.handler),
+    responsibleUserName: nameOf(call, incident.coordinator),
+    governorName: region?.holder ? nameOf(call, region.holder.username) : null,
+  }
+}
+
+export const dailyRoutes = [
+  handleOpen(api.getDayIncPartInfosToWeChat, ({ world, fields }) => {
+    const orders = world.incidents.list
+    const counts = countsOf(orders)
+    const opened = allProjects
+      .map(({ id, name }) => ({ name, value: figure(2, 16, id, fields.date) }))
+      .sort((a, b) => b.value - a.value)
+    return {
+      dateVO: dateVoOf(fields.date),
+      incidentVo: {
+        otherInfo: {
+          addIncValue: opened.reduce((sum, { value }) => sum + value, 0),
+          addIncProjectCount: opened.length,
+          closeIncName: '昨日关闭工单',
+          closeIncValue: figure(28, 46, fields.date),
+          closeIncProjectName: '4',
+          altogetherHandle: counts.nonCloseTotal,
+          daifenpaiHandle: counts.waitAssignmentIncCount,
+          daijiedanHandle: counts.waitReceiveIncCount,
+          daiqiangdanHandle: counts.waitGrabIncCount,
+          chulizhongHandle: counts.inProcessIncCount,
+          chaoshiHandle: counts.overdueIncCount,
+        },
+        incDataList: opened,
+      },
+      overdueVo: {
+        incDataList: tally(overdueOf(orders), (one) => stationOf(one).name).map(
+          ([name, value]) => ({ name, value }),
+        ),
+      },
+      partVo: {
+        otherInfo: {
+          applyPartsValue: 14,
+          altogetherApplyValue: 23,
+          qingtongSatisfyValue: 15,
+          changshangSatisfyValue: 5,
+          oweGoodsValue: 3,
+          notShippedValue: 17,
+          exceedCount3Name: '超3天未发货',
+          exceedCount3Value: 6,
+          exceedCount7Name: '超7天未发货',
+          exceedCount7Value: 2,
+        },
+        incDataList: Object.entries({ 定影组件: 6, 出钞皮带: 5, 热敏打印头: 4, 触摸屏: 2 }).map(
+          ([name, count]) => ({ name, value: `欠货${count}件` }),
+        ),
+      },
+    }
+  }),
+
+  handleOpen(api.getQuangGuoYiChangWeChat, (call) => ({
+    dateVO: dateVoOf(call.fields.date),
+    list: nationalIndicators.map(({ index, label }) => {
+      const found = call.world.incidents.list.filter(indicatorRule(String(index), ''))
+      return {
+        idxName: label.join(''),
+        idxValue: found.length,
+        groupList: groupsOf(found, (one) => regionOf(call.world, one)?.holder?.area).map(
+          ([groupName, orders]) => ({
+            groupName,
+            list: orders.map((one) => abnormalOrderOf(call, one)),
+          }),
+        ),
+      }
+    }),
+  })),
+]

@@ -1,0 +1,14 @@
+import { toCount, type ServerCode } from '@/core/values'
+
+/** The number in a text such as "12.5万", "37.6%" or "超目标3万". "-" and "" are 0. */
+export const readNumber = (text?: ServerCode): number =>
+  toCount(/-?\d*\.?\d+/.exec(String(text ?? '').replaceAll(',', ''))?.[0])
+
+/** At most two decimals, without trailing zeros. */
+export const twoDecimals = (value: number): number => Number(value.toFixed(2))
+
+/** A name followed by the person in charge, if there is one. */
+export const withDirector = (name = '', director = ''): string =>
+  director ? `${name}【${director}】` : name
+
+export const yuanText = (amount?: ServerCode): string => `￥${amount || 0}`
