@@ -10,5 +10,7 @@ export default defineConfig({
   build: {
     // The oldest web views that have all that the app calls, such as `AbortSignal.timeout`.
     target: ['chrome104', 'safari16'],
+    // The chart library is one chunk, which only the pages with charts load.
+    chunkSizeWarningLimit: 700,
   },
 })

@@ -41,7 +41,7 @@ const periods: Record<string, [points: number, days: number]> = {
 /** Invented counts for the periods that end today; `size` is the usual count of one period. */
 const historyOf = (key: string, labels: string[], size: number) =>
   labels.map((date) => {
-    const count = figure(Math.round(size * 0.7), Math.round(size * 1.4), key, date)
+    const count = figure(Math.round(size * 0.8), Math.round(size * 1.25), key, date)
     const gCount = Math.round((count * figure(68, 98, key, date, 'closed')) / 100)
     return { date, count, gCount, cRate: figure(3, 14, key, date, 'rate') }
   })

@@ -1,8 +1,9 @@
+// Node.js sees only the default export of this package.
+import chineseDays from 'chinese-days'
 import dayjs from 'dayjs'
-import { dateText, minuteText, readDate } from '@/core/dates'
+import { minuteText, readDate } from '@/core/dates'
 import { nationalIndicators } from '@/data/coordination/indicators'
 import * as api from '@/data/reports/endpoints'
-import { lunarOf } from '@/data/schedule/lunar'
 import { handleOpen, type Call } from '../../api'
 import { followUpsOf, regionOf } from '../coordination/records'
 import { indicatorRule } from '../coordination/rules'
@@ -16,9 +17,9 @@ export const reportDay = (date = '') => dayjs(readDate(date) ?? dayjs().subtract
 
 function dateVoOf(date: string) {
   const day = reportDay(date)
-  const { monthName, dayName } = lunarOf(dateText(day))
+  const { lunarMonCN, lunarDayCN } = chineseDays.getLunarDate(day.toDate())
   return {
-    otherInfo: { beiJingTime: day.format('YYYY年M月D日'), lunar: `农历${monthName}${dayName}` },
+    otherInfo: { beiJingTime: day.format('YYYY年M月D日'), lunar: `农历${lunarMonCN}${lunarDayCN}` },
   }
 }
 

@@ -1,11 +1,11 @@
-import type { BarSeriesOption, EChartsOption, LineSeriesOption } from 'echarts'
-import type { YAXisComponentOption } from 'echarts'
+import type { BarSeriesOption, EChartsOption, LineSeriesOption, YAXisComponentOption } from 'echarts'
 import { palette, type Chart, type ChartKind, type ChartSeries } from './chart'
 
 /* The drawing options of each kind of chart, for a given width in pixels. */
 
 export type ChartOptions = EChartsOption
 
+const fontFamily = "-apple-system, 'PingFang SC', 'Noto Sans CJK SC', 'Microsoft YaHei', sans-serif"
 const fontSize = 11
 const quiet = '#7a7e83'
 const gridLine = '#cccccc'
@@ -40,9 +40,9 @@ function legendHeight(chart: Chart, width: number): number {
 }
 
 export function chartHeight(chart: Chart, width: number): number {
-  if (chart.kind === 'gauge') return Math.min(width * 0.9, 220)
+  if (chart.kind === 'gauge') return Math.min(width * 0.95, 220)
   const hasLongLabels = chart.categories.some((label) => textWidth(label) > 50)
-  const plot = Math.min(Math.max((width * 2) / 3, 190), 280)
+  const plot = Math.min(Math.max((width * 2) / 3, chart.kind === 'months' ? 280 : 200), 280)
   return Math.round(plot + (hasLongLabels ? 30 : 0) + legendHeight(chart, width))
 }
 
@@ -51,6 +51,7 @@ export function chartOptions(chart: Chart, width: number): ChartOptions {
   const { kind } = chart
   return {
     color: palette,
+    textStyle: { fontFamily },
     animationDuration: 500,
     legend: {
       show: names.length > 0,
@@ -72,7 +73,7 @@ export function chartOptions(chart: Chart, width: number): ChartOptions {
 
 function gaugeOptions(chart: Chart, width: number): ChartOptions {
   const value = Number(chart.series[0]?.data ?? 0) * 100
-  const radius = chartHeight(chart, width) * 0.54
+  const radius = chartHeight(chart, width) * 0.5
   // A small gauge has room for a thinner arc and every second number only.
   const isSmall = radius < 90
   const arc = isSmall ? 10 : 15
@@ -104,7 +105,7 @@ function gaugeOptions(chart: Chart, width: number): ChartOptions {
           formatter: `${Math.round(Number(value.toFixed(6)))}%`,
           color: '#2fc25b',
           fontSize: isSmall ? 17 : 25,
-          offsetCenter: [0, '70%'],
+          offsetCenter: [0, isSmall ? '84%' : '70%'],
         },
         data: [{ value }],
       },
@@ -149,7 +150,8 @@ const plots: Record<Exclude<ChartKind, 'gauge' | 'pie'>, Plot> = {
     type: 'line',
     axes: [
       { name: '单量', splitNumber: 5, axisTick: { show: true } },
-      { name: '超期率(%)', alignTicks: true, axisTick: { show: true } },
+      // The rate stays in the lower part, clear of the counts.
+{ name: '超期率(%)', splitNumber: 5, max: ({ max }) => Math.min(100, Math.ceil(max / 10) * 25 || 25), axisTick: { show: true } },
     ],
     dash: 4,
     verticalGrid: true,
@@ -174,7 +176,7 @@ function plotOptions(chart: Chart, plot: Plot, width: number): ChartOptions {
   const scrolls = chart.kind === 'trend' && valuesOf(series[0]).length > visibleTrendValues
   const inView = scrolls ? visibleTrendValues : categories.length || 1
   const room = (width - 32 * plot.axes.length) / inView
-  const isCrowded = categories.some((label) => textWidth(label) + 2 > room)
+  const isCrowded = categories.some((label) => textWidth(label) + 4 > room)
   const lineStyle = { color: gridLine, type: plot.dash ? [plot.dash, plot.dash] : undefined }
   const legend = legendHeight(chart, width)
   return {
@@ -197,14 +199,12 @@ function plotOptions(chart: Chart, plot: Plot, width: number): ChartOptions {
         rotate: isCrowded || plot.rotatesLabels ? (room < 20 ? 60 : 45) : 0,
       },
       splitLine: { show: plot.verticalGrid === true, lineStyle },
-      axisPointer: plot.highlight
-        ? {
+      ...(plot.highlight && { axisPointer: {
             show: true,
             type: 'shadow',
             label: { show: false },
             shadowStyle: { color: '#000000', opacity: 0.08 },
-          }
-        : undefined,
+          } }),
     },
     yAxis: plot.axes.map((axis, position) => ({
       type: 'value',
@@ -239,7 +239,7 @@ function seriesOptions(
     yAxisIndex: series.index ?? 0,
     labelLayout: { hideOverlap: true },
   }
-  const label = { show: true, position: 'top', distance: 3, fontSize: 10, color: quiet } as const
+  const label = { show: true, position: 'top', distance: 3, fontSize: 10, color: quiet, textBorderColor: '#ffffff', textBorderWidth: 2 } as const
   if ((series.type ?? plot.type) === 'column') {
     return {
       ...common,

@@ -32,7 +32,7 @@ export function itemChart(item: Partial<StatisticItem>, position: number): Chart
     kind: 'settlement',
     categories: labels(item.costList),
     series: [
-      { name: '上游应结', type: 'column', index: 1, data: costs, color: '#0474c0' },
+      { name: '上游应结', type: 'column', index: 1, data: costs, color: '#9cc9ea' },
       {
         name: '结费差',
         type: 'line',

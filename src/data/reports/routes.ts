@@ -41,4 +41,4 @@ export interface TaskDetailRouteParam {
 }
 
 /** A link from outside may carry the record's fields as plain keys. */
-type TaskQuery = { param?: TaskDetailRouteParam } & TaskDetailRouteParam
+type TaskQuery = { param?: TaskDetailRouteParam } & Partial<Record<keyof TaskDetailRouteParam, string>>

@@ -21,7 +21,9 @@ const pens = {
   even: { size: 1, least: 4, most: 4 },
 } as const
 
-export type PenSize = keyof typeof pens
+export type Pen = keyof typeof pens
+/** The pens that a slider chooses between. */
+export type PenSize = Extract<Pen, number>
 
 /** A closed shape to fill: each curve has two controls and an end. */
 export interface Outline {
@@ -43,7 +45,7 @@ export interface Drawing {
 export function extendLine(
   stroke: readonly PenPoint[],
   width: number,
-  pen: PenSize,
+  pen: Pen,
 ): { width: number; outlines: Outline[] } {
   const [newest, last, older] = stroke
   if (!newest || !last) return { width, outlines: [] }
@@ -69,7 +71,7 @@ export function extendLine(
 }
 
 /** Nothing for two points in one place at one time, which tell no speed. */
-function widthAt(slowness: number, pen: PenSize): number | undefined {
+function widthAt(slowness: number, pen: Pen): number | undefined {
   const { size, least, most } = pens[pen]
   return Number.isNaN(slowness) ? undefined : Math.min(slowness / 10 + least, most) * size
 }
