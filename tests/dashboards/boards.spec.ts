@@ -1,5 +1,5 @@
-import type { Locator, Page } from '@playwright/test'
-import { card, countButton, expectOrders, hold, monitor, openCount, tap } from '../coordination/boards'
+import type { Locator, Page, Route } from '@playwright/test'
+import { card, countButton, expectOrders, monitor, openCount, tap } from '../coordination/boards'
 import { expect, sent, startAt, test } from '../support/app'
 import { button, says, shown } from '../support/screen'
 
@@ -43,7 +43,9 @@ async function expectTabs(page: Page, rowText: string) {
     Number(new RegExp(`${label}：\\s*(\\d+)`).exec(rowText)?.[1]),
   )
   await expect(shown(page).getByRole('tab')).toHaveText(
-    ['待接单', '服务中', '已完成'].map((title, index) => new RegExp(`${title}\\s*${counts[index]}$`)),
+    ['待接单', '服务中', '已完成'].map(
+      (title, index) => new RegExp(`${title}\\s*${counts[index]}$`),
+    ),
   )
   await expectOrders(shown(page).getByRole('tabpanel').first(), counts[0] ?? NaN)
 }
@@ -54,9 +56,13 @@ async function follow(row: Locator): Promise<string> {
   return text
 }
 const row = (page: Page, name: RegExp) => shown(page).getByRole('button', { name })
-const firstOrder = (page: Page) => shown(page).locator('article').first().getByRole('button').first()
+const firstOrder = (page: Page) =>
+  shown(page).locator('article').first().getByRole('button').first()
 
-test('the hub leads to a project, its orders and one order, and finds an order', async ({ page, server }) => {
+test('the hub leads to a project, its orders and one order, and finds an order', async ({
+  page,
+  server,
+}) => {
   await startAt(page, 'projectlead', hub)
   await row(page, /办公终端/).click()
   const counts = await follow(row(page, /仁和医院/))
@@ -103,30 +109,37 @@ test('the counts of the area board lead to lists of their length', async ({ page
 })
 
 test('the monitor draws only the answers for the current selection', async ({ page, server }) => {
-  const release = await hold(page, /normcolOptionAjax/)
-  const asked = page.waitForRequest(/normcolOptionAjax/)
+  const held: Route[] = []
+  await page.route(/normcolOptionAjax/, (route) =>
+    held.length ? route.continue() : void held.push(route),
+  )
   await startAt(page, 'projectlead', `${monitor}/monitor`)
-  await asked
-  await page.route(/normcolOptionAjax/, (route) => route.fulfill({ json: { code: 0, data: { 拉萨市: 3 } } }))
+  await expect.poll(() => held.length).toBe(1)
   await tap(card(page, '未关单状态'), '搜索')
   await tap(card(page, '单量变化趋势'), '一个月')
   await row(page, /^江南银行/).click()
   const cities = card(page, '未关单量城市分布TOP10')
-  await expect(cities).toContainText('拉萨市')
-  await release()
+  await expect(cities).toContainText('上海市')
+  await held[0]?.fulfill({ json: { code: 0, data: { 拉萨市: 3 } } })
 
   // The period and the searched dates outlive the change of project.
   const trend = card(page, '单量变化趋势').locator('figure')
   await expect(trend.getByText(/^\d\d-\d\d$/)).toHaveCount(7)
-  expect(sent(server, 'QW_API_INC_MONITOR_COUNTCHANGE').at(-1)).toMatchObject({ projectId: '2102', time: 'onem' })
+  expect(sent(server, 'QW_API_INC_MONITOR_COUNTCHANGE').at(-1)).toMatchObject({
+    projectId: '2102',
+    time: 'onem',
+  })
   await expect
     .poll(() => JSON.stringify(sent(server, 'QW_API_INC_MONITOR_NOTSINGLESTATE').at(-1)))
     .toMatch(/2102.*\d~\d/)
   await trend.click()
   await expect(trend).toContainText(/\d\d-\d\d 开单量:\d+/)
-  await expect(cities).not.toContainText('上海市')
+  await expect(cities).not.toContainText('拉萨市')
 
-  const first = await trend.getByText(/^\d\d-\d\d$/).first().textContent()
+  const first = await trend
+    .getByText(/^\d\d-\d\d$/)
+    .first()
+    .textContent()
   await trend.hover({ position: { x: 300, y: 80 } })
   await page.mouse.down()
   await trend.hover({ position: { x: 60, y: 80 } })
@@ -155,7 +168,11 @@ test('the pages that no control leads to work by their address', async ({ page }
   await page.getByRole('tab', { name: '明天' }).click()
   await button(page, '12:00-18:00').click()
   await row(page, /上海市/).click()
-  await expect(shown(page).getByText(/ZD01\d\d:\d+单/).first()).toBeVisible()
+  await expect(
+    shown(page)
+      .getByText(/ZD01\d\d:\d+单/)
+      .first(),
+  ).toBeVisible()
 
   await startAt(page, 'supervisor', 'pages/module/dian-zi-gong-dan/dian-zi-gong-dan')
   await button(page, '点击添加签名').click()

@@ -34,7 +34,10 @@ test('the daily reports open by link and unfold their lists', async ({ page }) =
 
 test('a month of a chart leads to its projects and their orders', async ({ page, server }) => {
   await openPage(page, `${reports}/duoXiangMuTotal/duoXiangMuTotal`, { date })
-  const chart = page.getByRole('region', { name: /办公终端/ }).locator('figure').first()
+  const chart = page
+    .getByRole('region', { name: /办公终端/ })
+    .locator('figure')
+    .first()
   const month = chart.getByText('上3月')
   await chart.scrollIntoViewIfNeeded()
   const { x = 0, y = 0, width = 0 } = (await month.boundingBox()) ?? {}
@@ -82,6 +85,10 @@ test('a task row leads to its projects and their orders', async ({ page, server 
   await page.goBack()
   await expect.poll(() => requests().at(-1)).toMatchObject({ item: 2, type: 1, dataId: 'csm1' })
 
-  await openPage(page, `${reports}/taskDetail/taskDetail`, { taskIndex: 3, dataId: 'bd1', nowDate: date })
+  await openPage(page, `${reports}/taskDetail/taskDetail`, {
+    taskIndex: 3,
+    dataId: 'bd1',
+    nowDate: date,
+  })
   await expect(shown(page)).toContainText('项目列表(3)')
 })

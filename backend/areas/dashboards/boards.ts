@@ -1,6 +1,5 @@
 import dayjs from 'dayjs'
 import * as api from '@/data/dashboards/endpoints'
-import { deliveryTypes } from '@/data/dashboards/records'
 import { handle, page } from '../../api'
 import { isOpen } from '../coordination/rules'
 import { tabOf } from '../incident/lists'
@@ -119,7 +118,7 @@ export const projectRoutes = [
 
   handle(api.serviceTypes, ({ world, fields }) => {
     const used = ordersOfProject(world, fields.projectId).map(deliveryTypeOf)
-    return { list: deliveryTypes.filter(({ value }) => used.includes(value)) }
+    return { list: api.deliveryTypes.filter(({ value }) => used.includes(value)) }
   }),
 
   handle(api.slaOverdueRate, ({ world, fields }) => {

@@ -1,6 +1,5 @@
 import { dateText } from '@/core/dates'
 import * as api from '@/data/dashboards/endpoints'
-import { slotAt } from '@/data/dashboards/visitSlots'
 import { handle, type AsText, type Call } from '../../api'
 import { isOpen } from '../coordination/rules'
 import { placeOf, stationOf } from '../incident/stations'
@@ -16,7 +15,10 @@ const dueIn = ({ world, fields }: Call<AsText<api.VisitSlotFields>>) =>
   world.incidents.list
     .filter(isOpen)
     .filter(({ visitTime }) => visitTime && dateText(visitTime) === fields.date)
-    .filter(({ visitTime }) => visitTime && slotAt(visitTime).type === Number(fields.type))
+    .filter(
+      ({ visitTime }) =>
+        visitTime && Math.floor(visitTime.getHours() / 6) + 1 === Number(fields.type),
+    )
 
 function weatherOf(cityName: string, date: string) {
   const lowest = figure(6, 16, cityName, date)

@@ -2,7 +2,6 @@
 import chineseDays from 'chinese-days'
 import dayjs from 'dayjs'
 import { minuteText, readDate } from '@/core/dates'
-import { nationalIndicators } from '@/data/coordination/indicators'
 import * as api from '@/data/reports/endpoints'
 import { handleOpen, type Call } from '../../api'
 import { followUpsOf, regionOf } from '../coordination/records'
@@ -11,6 +10,17 @@ import { allProjects, countsOf, figure, groupsOf, overdueOf, tally } from '../da
 import { nameOf } from '../incident/people'
 import type { Incident } from '../incident/records'
 import { placeOf, stationOf } from '../incident/stations'
+
+/** In the order of the indicators' indexes. */
+const indicatorNames = [
+  '协调未及时接单',
+  '协调未及时联系',
+  '工程师未及时接单',
+  '工程师未及时上门',
+  '工程师未及时到达',
+  '工程师未及时完成',
+  '次日上门未及时确认',
+]
 
 /** Without a readable date, a report is of yesterday. */
 export const reportDay = (date = '') => dayjs(readDate(date) ?? dayjs().subtract(1, 'day'))
@@ -92,10 +102,10 @@ export const dailyRoutes = [
 
   handleOpen(api.getQuangGuoYiChangWeChat, (call) => ({
     dateVO: dateVoOf(call.fields.date),
-    list: nationalIndicators.map(({ index, label }) => {
+    list: indicatorNames.map((idxName, index) => {
       const found = call.world.incidents.list.filter(indicatorRule(String(index), ''))
       return {
-        idxName: label.join(''),
+        idxName,
         idxValue: found.length,
         groupList: groupsOf(found, (one) => regionOf(call.world, one)?.holder?.area).map(
           ([groupName, orders]) => ({

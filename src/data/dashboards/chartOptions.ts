@@ -1,4 +1,9 @@
-import type { BarSeriesOption, EChartsOption, LineSeriesOption, YAXisComponentOption } from 'echarts'
+import type {
+  BarSeriesOption,
+  EChartsOption,
+  LineSeriesOption,
+  YAXisComponentOption,
+} from 'echarts'
 import { palette, type Chart, type ChartKind, type ChartSeries } from './chart'
 
 /* The drawing options of each kind of chart, for a given width in pixels. */
@@ -151,7 +156,12 @@ const plots: Record<Exclude<ChartKind, 'gauge' | 'pie'>, Plot> = {
     axes: [
       { name: '单量', splitNumber: 5, axisTick: { show: true } },
       // The rate stays in the lower part, clear of the counts.
-{ name: '超期率(%)', splitNumber: 5, max: ({ max }) => Math.min(100, Math.ceil(max / 10) * 25 || 25), axisTick: { show: true } },
+      {
+        name: '超期率(%)',
+        splitNumber: 5,
+        max: ({ max }) => Math.min(100, Math.ceil(max / 10) * 25 || 25),
+        axisTick: { show: true },
+      },
     ],
     dash: 4,
     verticalGrid: true,
@@ -199,12 +209,14 @@ function plotOptions(chart: Chart, plot: Plot, width: number): ChartOptions {
         rotate: isCrowded || plot.rotatesLabels ? (room < 20 ? 60 : 45) : 0,
       },
       splitLine: { show: plot.verticalGrid === true, lineStyle },
-      ...(plot.highlight && { axisPointer: {
-            show: true,
-            type: 'shadow',
-            label: { show: false },
-            shadowStyle: { color: '#000000', opacity: 0.08 },
-          } }),
+      ...(plot.highlight && {
+        axisPointer: {
+          show: true,
+          type: 'shadow',
+          label: { show: false },
+          shadowStyle: { color: '#000000', opacity: 0.08 },
+        },
+      }),
     },
     yAxis: plot.axes.map((axis, position) => ({
       type: 'value',
@@ -239,7 +251,15 @@ function seriesOptions(
     yAxisIndex: series.index ?? 0,
     labelLayout: { hideOverlap: true },
   }
-  const label = { show: true, position: 'top', distance: 3, fontSize: 10, color: quiet, textBorderColor: '#ffffff', textBorderWidth: 2 } as const
+  const label = {
+    show: true,
+    position: 'top',
+    distance: 3,
+    fontSize: 10,
+    color: quiet,
+    textBorderColor: '#ffffff',
+    textBorderWidth: 2,
+  } as const
   if ((series.type ?? plot.type) === 'column') {
     return {
       ...common,

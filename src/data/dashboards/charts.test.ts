@@ -17,9 +17,21 @@ it.each<[string, unknown, object]>([
     charts.cityTopChart({ 上海: 2, 北京: '9' }),
     { categories: ['上海', '北京'], series: [{ data: [2, 9] }], max: 10 },
   ],
-  ['the monitor has no city placeholder', charts.cityTopChart(''), { categories: [], max: undefined }],
-  ['the sketch has one', charts.cityChart({}), { categories: [noData], series: [{ name: '单量', data: [0] }] }],
-  ['no nodes', charts.nodeChart([]), { categories: [noData], series: [{ name: noData, data: [0] }] }],
+  [
+    'the monitor has no city placeholder',
+    charts.cityTopChart(''),
+    { categories: [], max: undefined },
+  ],
+  [
+    'the sketch has one',
+    charts.cityChart({}),
+    { categories: [noData], series: [{ name: '单量', data: [0] }] },
+  ],
+  [
+    'no nodes',
+    charts.nodeChart([]),
+    { categories: [noData], series: [{ name: noData, data: [0] }] },
+  ],
   [
     'no statuses: a whole pie and a red column, whatever the colour of the page',
     charts.statusCharts('', '#29c35a'),
@@ -30,7 +42,11 @@ it.each<[string, unknown, object]>([
     charts.stationChart([3, 8].map((total) => ({ veltra_code: `Z${total}`, total, overdue: 1 }))),
     { max: 10, series: [{ data: [3, 8] }, { data: [1, 1] }] },
   ],
-  ['no stations', charts.stationChart([]), { categories: [noData], series: [{ data: [0] }, { data: [0] }] }],
+  [
+    'no stations',
+    charts.stationChart([]),
+    { categories: [noData], series: [{ data: [0] }, { data: [0] }] },
+  ],
   [
     'the first ten overdue stations, reversed',
     charts.overdueChart([...'ABCDEFGHIJKL'].map((name) => ({ name, total: 1, overdue: 1 }))),
@@ -41,19 +57,31 @@ it.each<[string, unknown, object]>([
     charts.weekChart([], new Date(2025, 2, 5)),
     { categories: ['2-27', '2-28', '3-1', '3-2', '3-3', '3-4', '3-5'] },
   ],
-  ['a trend without its headings', trendOf(2), { categories: ['1', '2'], series: [{ data: [1, 2] }, {}] }],
+  [
+    'a trend without its headings',
+    trendOf(2),
+    { categories: ['1', '2'], series: [{ data: [1, 2] }, {}] },
+  ],
   ['a trend with a list missing', charts.trendCharts([['a'], ['b'], '']), []],
 ])('chart data: %s', (_, chart, expected) => expect(chart).toMatchObject(expected))
 
 it.each<[string, Chart, object]>([
-  ['a gauge rounds its text', charts.gaugeChart(0.876), { series: [{ detail: { formatter: '88%' } }] }],
+  [
+    'a gauge rounds its text',
+    charts.gaugeChart(0.876),
+    { series: [{ detail: { formatter: '88%' } }] },
+  ],
   ['a half rounds up', charts.gaugeChart(0.145), { series: [{ detail: { formatter: '15%' } }] }],
   [
     'columns share 45 % of the width, under one division and without a legend',
     charts.cityChart(Object.fromEntries(upTo(20).map((count) => [`c${count}`, count]))),
     { series: [{ barMaxWidth: 9 }], yAxis: [{ max: 21, interval: 21 }], legend: { show: false } },
   ],
-  ['eight values scroll, seven in view', trendOf(8), { dataZoom: [{ startValue: 0, endValue: 6 }, {}] }],
+  [
+    'eight values scroll, seven in view',
+    trendOf(8),
+    { dataZoom: [{ startValue: 0, endValue: 6 }, {}] },
+  ],
   ['the tooltip is never HTML', trendOf(2), { tooltip: { renderMode: 'richText' } }],
   [
     'the overdue rate is a curve on the right axis, and not in the legend',
@@ -63,11 +91,17 @@ it.each<[string, Chart, object]>([
       series: [{ yAxisIndex: 0 }, { yAxisIndex: 0 }, { yAxisIndex: 1, smooth: true, data: [7] }],
     },
   ],
-])('chart options: %s', (_, chart, expected) => expect(chartOptions(chart, 400)).toMatchObject(expected))
+])('chart options: %s', (_, chart, expected) =>
+  expect(chartOptions(chart, 400)).toMatchObject(expected),
+)
 
 it('does not scroll a trend of seven values, and words its tooltip by series', () => {
   expect(chartOptions(trendOf(7), 400).dataZoom).toBeUndefined()
-  const touched = ['开单量', '关单量'].map((seriesName, value) => ({ name: '3-5', seriesName, value }))
+  const touched = ['开单量', '关单量'].map((seriesName, value) => ({
+    name: '3-5',
+    seriesName,
+    value,
+  }))
   expect(tooltipText(touched)).toBe('3-5 开单量:0\n3-5 关单量:1')
 })
 

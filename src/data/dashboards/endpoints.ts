@@ -27,6 +27,14 @@ export interface StatusFilter {
   openIncidentTime: string
 }
 
+/** The values of `deliveryTypeId`. */
+export const deliveryTypes = [
+  { name: '上门', value: 1 },
+  { name: '约修', value: 2 },
+  { name: '寄修', value: 3 },
+  { name: '远程', value: 4 },
+]
+
 // ---- Hub
 
 export const getIncStatistics = form<NoFields, { incStatistics: IncStatistics }>(

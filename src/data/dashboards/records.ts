@@ -119,10 +119,3 @@ export interface StationVisitRow {
   stationNo: string
   incCount: ServerCode
 }
-
-export const deliveryTypes = [
-  { name: '上门', value: 1 },
-  { name: '约修', value: 2 },
-  { name: '寄修', value: 3 },
-  { name: '远程', value: 4 },
-]

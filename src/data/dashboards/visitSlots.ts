@@ -1,3 +1,8 @@
+import { cigApi } from '@/core/api'
+
+export const weatherIconOf = (weaImg: string): string =>
+  `${cigApi.QW_STATIC_URL}ad/weather/${encodeURIComponent(weaImg)}.png`
+
 const slots = [
   { title: '0:00-6:00', initialInterval: '00:00:00-06:00:00' },
   { title: '6:00-12:00', initialInterval: '06:00:00-12:00:00' },

@@ -41,4 +41,6 @@ export interface TaskDetailRouteParam {
 }
 
 /** A link from outside may carry the record's fields as plain keys. */
-type TaskQuery = { param?: TaskDetailRouteParam } & Partial<Record<keyof TaskDetailRouteParam, string>>
+type TaskQuery = { param?: TaskDetailRouteParam } & Partial<
+  Record<keyof TaskDetailRouteParam, string>
+>
