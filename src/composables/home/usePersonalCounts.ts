@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import { callApi } from '@/core/request'
+import { signedInUser } from '@/core/user'
 import { personalCountsOf } from '@/data/home/dashboard'
 import { homeStatistics } from '@/data/incident/lists/endpoints'
-import { ownItCode } from '@/data/profile/profile'
 import { getMyTaskCount } from '@/data/tasks/endpoints'
 import { useLoad } from '../useLoad'
 
@@ -12,7 +12,8 @@ export function usePersonalCounts() {
     lazy: true,
   })
   const tasks = useLoad(
-    async () => (await callApi(getMyTaskCount, { loginUser: ownItCode() }))?.data || undefined,
+    async () =>
+      (await callApi(getMyTaskCount, { loginUser: signedInUser().itCode }))?.data || undefined,
     { lazy: true },
   )
   const counts = computed(() => personalCountsOf(statistics.data, tasks.data))

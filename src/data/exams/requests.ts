@@ -1,5 +1,4 @@
 import { cigApi } from '@/core/api'
-import { $cache } from '@/core/cache'
 import type { AnswerOf } from '@/core/endpoint'
 import { EXPIRED, type ApiResult, type HttpResponse } from '@/core/http'
 import { addressOf } from '@/core/request'
@@ -7,9 +6,6 @@ import { is } from '@/core/values'
 import { showPic } from '../files/endpoints'
 import type { CertificateRow } from './certificates'
 import type { uploadVideo } from './endpoints'
-
-/** The `userId` of certification requests. */
-export const itCode = () => ($cache.get('userinfo') || undefined)?.itCode ?? ''
 
 export const isSaved = (response: HttpResponse | undefined, successCode: 0 | 1) =>
   response?.statusCode === 200 && is(response.data?.code, successCode)

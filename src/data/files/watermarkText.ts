@@ -1,7 +1,7 @@
-import { $cache } from '@/core/cache'
+import { signedInUser } from '@/core/user'
 
 /** The signed-in user's name and account code, or "" without a login. */
 export function watermarkText(): string {
-  const { userNameCn = '', itCode = '' } = $cache.get('userinfo') || {}
+  const { userNameCn, itCode } = signedInUser()
   return `${userNameCn} ${itCode}`.trim()
 }

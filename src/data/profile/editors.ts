@@ -1,10 +1,10 @@
 import { $cache } from '@/core/cache'
 import { answerOf, type CallOptions } from '@/core/http'
 import { send } from '@/core/request'
+import { signedInUser } from '@/core/user'
 import { is, listOf, type ServerCode } from '@/core/values'
 import { toast } from '@/platform/overlays'
 import { modify } from './endpoints'
-import { ownItCode } from './profile'
 import type { ProfileChange, ProfileOption, ProfileUser } from './records'
 
 /* The rules of the pages that edit one profile field each. */
@@ -114,7 +114,7 @@ export async function saveProfile(
   change: ProfileChange,
   { id, refusal, ...options }: { id?: string; refusal?: string } & CallOptions = {},
 ): Promise<boolean> {
-  const result = await send(modify, { id: id || ownItCode(), ...change }, options)
+  const result = await send(modify, { id: id || signedInUser().itCode, ...change }, options)
   const body = result[1]?.data
   if (refusal && body?.code !== undefined && !is(body.code, 0) && !body.msg) {
     toast(refusal)

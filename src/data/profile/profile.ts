@@ -1,11 +1,7 @@
-import { $cache } from '@/core/cache'
 import { callApi } from '@/core/request'
 import { listOf } from '@/core/values'
 import { userInfo } from './endpoints'
 import type { ProfileUser, RangeNode } from './records'
-
-/** The signed-in user's account code. */
-export const ownItCode = (): string => ($cache.get('userinfo') || undefined)?.itCode ?? ''
 
 /** The signed-in user's profile; `undefined` after a failure, which has been shown. */
 export const loadProfile = async (): Promise<ProfileUser | undefined> =>

@@ -1,4 +1,4 @@
-import { $cache } from '@/core/cache'
+import { signedInUser } from '@/core/user'
 import { is } from '@/core/values'
 import type { PagePath } from '@/platform/pages'
 import { holdsRole } from '../account/roles'
@@ -22,7 +22,7 @@ export function myTools(): Tool[] {
     const path = 'pages/module/monitor/project-board'
     tools.unshift({ name: '项目看板', icon: 'chart-trending-o', path })
   }
-  if (is(($cache.get('userinfo') || undefined)?.isBw, 1)) {
+  if (is(signedInUser().isBw, 1)) {
     const path = 'pages/module/warrantyOrder/orderList'
     tools.splice(1, 0, { name: '保外订单', icon: 'balance-list-o', path })
   }

@@ -1,13 +1,12 @@
-import { $cache } from '@/core/cache'
 import { invalidMobileText, isMobile } from '@/core/mobile'
 import { callApi } from '@/core/request'
+import { signedInUser } from '@/core/user'
 import { is, listOf } from '@/core/values'
 import { spUserBankCard, type CardOwner } from './endpoints'
 import type { BankCard, BankCardForm } from './records'
 
 export function cardOwner(): CardOwner {
-  const user = $cache.get('userinfo')
-  return { userId: user && user.itCode }
+  return { userId: signedInUser().itCode }
 }
 
 /** Should several cards be marked as bound, the last one counts. */

@@ -5,9 +5,10 @@ import { useSave } from '@/composables/useSave'
 import { answerOf } from '@/core/http'
 import { callApi, send, sendDirect, sendFile } from '@/core/request'
 import { $store } from '@/core/store'
+import { signedInUser } from '@/core/user'
 import { millisOf } from '@/data/exams/attempt'
 import * as api from '@/data/exams/endpoints'
-import { itCode, refusalOf } from '@/data/exams/requests'
+import { refusalOf } from '@/data/exams/requests'
 import { certificateLink, type CertExamRouteParam } from '@/data/exams/routes'
 import { modal, toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
@@ -16,7 +17,7 @@ import { link, type PageLink } from '@/platform/pages/routes'
 /** A certification exam, from its paper to the page that follows its result. */
 export function useCertificationExam(param: CertExamRouteParam) {
   const { examId, zhengShuCode: certificateCode, source, certificatesId } = param
-  const plan = { examId, userId: itCode() }
+  const plan = { examId, userId: signedInUser().itCode }
   const page = usePage()
   const clock = useExamClock(() => void submitExam())
   const result = ref<'passed' | 'failed'>()

@@ -1,5 +1,5 @@
+import { signedInUser } from '@/core/user'
 import { saveProfile } from '@/data/profile/editors'
-import { ownItCode } from '@/data/profile/profile'
 import { toast } from '@/platform/overlays'
 import { link } from '@/platform/pages/routes'
 
@@ -10,7 +10,9 @@ export const unlistedLinks = ({ nickname, address }: { nickname: string; address
   daKaEv: link('pages/module/mine/aboutus/ImportCalendar'),
   daKaNum: link('pages/module/mine/aboutus/daKaNumPage'),
   jieBangWei: link('pages/module/mine/jieWeiXin', { nickname }),
-  goAddress: link('pages/module/my/info/address', { id: { itCode: ownItCode(), address } }),
+  goAddress: link('pages/module/my/info/address', {
+    id: { itCode: signedInUser().itCode, address },
+  }),
 })
 
 /** Saves the state of a `textSwitch`, and returns the receiving state's name once it is saved. */

@@ -2,6 +2,7 @@ import { useScollerSimple } from '@/composables/scollerSimple'
 import { useLoad } from '@/composables/useLoad'
 import type { Data, Endpoint, NoFields } from '@/core/endpoint'
 import { callApi } from '@/core/request'
+import { signedInUser } from '@/core/user'
 import { listOf } from '@/core/values'
 import {
   getKanbanCount,
@@ -11,7 +12,6 @@ import {
   wkStatus,
 } from '@/data/tasks/endpoints'
 import { onShow } from '@/platform/pages'
-import { signedInUser } from '../signedInUser'
 
 /** What the task centre shows. Each part is loaded on its own, whenever the page shows. */
 export function useTaskCenter() {

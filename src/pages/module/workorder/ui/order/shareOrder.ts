@@ -1,13 +1,14 @@
 import { settings } from '@/core/settings'
 import { $cache } from '@/core/cache'
 import { signKey } from '@/core/signKey'
+import { signedInUser } from '@/core/user'
 import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
 import { formatAddress } from '@/platform/pages/address'
 import { share } from '@/platform/share'
 
 /** Hands the link to an order's web page to whom the user chooses. No screen offers it yet. */
 export async function shareOrder({ incBaseInfo, handlerInfo }: IncidentDetail): Promise<void> {
-  const { userNameCn = '', itCode = '' } = handlerInfo || $cache.get('userinfo') || {}
+  const { userNameCn = '', itCode = '' } = handlerInfo || signedInUser()
   const id = {
     id: incBaseInfo.incidentId,
     sytexts: `${userNameCn} ${itCode}`,
