@@ -4,9 +4,10 @@ import type { OrderId } from '@/data/incident/order/incidentDetail'
 import { handle, page, Refusal, type Call } from '../../api'
 import { nameOf } from '../incident/people'
 import { incidentOf, stateOf, timeText } from '../incident/records'
+import { stationOf } from '../incident/stations'
 import { changeClasses, decideBooking, ownWaitingChanges, waitingBookings } from './bookings'
 import type { Booking } from './bookings'
-import { areaOf, mayReview, station } from './orderFacts'
+import { areaOf, mayReview } from './orderFacts'
 
 /** The review of appointments and of their changes. */
 export const bookingReviewRoutes = [
@@ -61,6 +62,7 @@ function reviewOf(call: Call<OrderId>, kind: Booking['kind']) {
   )
   if (!booking) return { incident: null, changeContractClassList: null }
   const { visitTime } = booking
+  const station = stationOf(incident)
   return {
     changeContractClassList: kind === 'change' ? changeClasses : null,
     incident: {

@@ -7,14 +7,16 @@ import { nameOf } from '../incident/people'
 import { currentOf, incidentOf, timeText, type Incident } from '../incident/records'
 import { pendingPartsOf } from '../parts/lines'
 import { decideFee, feesOf, filesOfFee, findFee, ownWaitingFees } from './fees'
+import { placeOf, stationOf } from '../incident/stations'
 import { specialCostOf, waitingFees, type Fee } from './fees'
-import { areaOf, mayReview, station } from './orderFacts'
+import { areaOf, mayReview } from './orderFacts'
 
 /** The review of fees, and the lists of fees and closings that wait for one. */
 export const reviewRoutes = [
   handle(api.getSpecialCostDetail, (call) => {
     const fee = findFee(call)
     const { incident } = fee
+    const station = stationOf(incident)
     return {
       data: {
         ...specialCostOf(fee, call),
@@ -24,7 +26,7 @@ export const reviewRoutes = [
         partyaNo: incident.partyaNo || null,
         serviceStationName: station.name,
         veltraCode: station.code,
-        serviceStationArea: station.area,
+        serviceStationArea: placeOf(incident).city?.text ?? null,
         cusUserName: incident.customer.contact,
         cusUserArea: areaOf(incident),
         cusUserAddress: incident.customer.address,
@@ -86,13 +88,13 @@ export const reviewRoutes = [
   ),
 ]
 
-const orderRowOf = ({ id, code, customer, project }: Incident): ReviewedOrder => ({
-  id,
-  orderNum: code,
-  cusUserName: customer.contact,
-  projectShortname: project.name,
-  isDai: project.coordinated ? 1 : 0,
-  serviceStationName: station.name,
+const orderRowOf = (incident: Incident): ReviewedOrder => ({
+  id: incident.id,
+  orderNum: incident.code,
+  cusUserName: incident.customer.contact,
+  projectShortname: incident.project.name,
+  isDai: incident.project.coordinated ? 1 : 0,
+  serviceStationName: stationOf(incident).name,
   dynamicAssigneeTypeName: '区域审核',
 })
 

@@ -2,10 +2,10 @@ import type { PageFields } from '@/core/endpoint'
 import * as api from '@/data/rejections/endpoints'
 import type { FormTaskField, FormTaskSubmission, IncFormTask } from '@/data/rejections/records'
 import { handle, page, Refusal, type AsText, type Call, type Sent } from '../../api'
-import { station } from '../fees/orderFacts'
 import { sysFileOf } from '../files/files'
 import { nameOf } from '../incident/people'
 import { timeText } from '../incident/records'
+import { placeOf, stationOf } from '../incident/stations'
 import { submitTask, type FormTask } from './tasks'
 
 export const rejectionRoutes = [
@@ -66,9 +66,9 @@ const headerOf = ({ id, status, incident, rejection }: FormTask): Sent<IncFormTa
   incidentCode: incident.code,
   projectName: incident.project.name,
   cusUserName: incident.customer.contact,
-  serviceStationName: station.name,
-  veltraCode: station.code,
-  serviceStationAddress: station.area,
+  serviceStationName: stationOf(incident).name,
+  veltraCode: stationOf(incident).code,
+  serviceStationAddress: placeOf(incident).city?.text ?? null,
   rejectReson: rejection?.reason ?? null,
   rejectDate: timeText(rejection?.time),
 })
