@@ -206,10 +206,8 @@ describe('the way of an order', () => {
   })
 
   it('belongs to the one who has to act', async () => {
-    const coordinator = connect(server, 'coordinator')
-    const ids = stepIdsOf(await detailOf('30001', coordinator))
-    const step = { ...ids, ...noPosition, type: 1 }
-    expect(await coordinator.call(nextStep, step)).toMatchObject({ code: 500 })
+    const step = { ...stepIdsOf(await detailOf('30001')), ...noPosition, type: 1 }
+    expect(await connect(server, 'hujun').call(nextStep, step)).toMatchObject({ code: 500 })
     expect(await stateOf('30001')).toBe('待接单')
   })
 })

@@ -165,11 +165,16 @@ export function stateOf(incident: Incident): string {
 export const incidentOf = ({ world, fields }: Call<OrderId>): Incident =>
   world.incidents.find(fields.incidentId)
 
-/** That order, if it waits for the user who calls. */
+/** The handler takes an order's step. Its coordinator may accept or close it on their behalf. */
+export const mayAct = ({ user }: Call, incident: Incident): boolean =>
+  incident.handler === user.username ||
+  (incident.coordinator === user.username && [1, 4].includes(currentOf(incident).step.button.type))
+
+/** That order, if the user who calls may take its step. */
 export function ownIncidentOf(call: Call<OrderId>): Incident {
   const incident = incidentOf(call)
   if (incident.state !== 'live') throw new Refusal('工单已结束或已退回')
-  if (incident.handler !== call.user.username) throw new Refusal('当前工单不由您处理')
+  if (!mayAct(call, incident)) throw new Refusal('当前工单不由您处理')
   return incident
 }
 

@@ -12,7 +12,7 @@ import { sysFileOf } from '../../files/files'
 import { openRejectionOf } from '../../rejections/tasks'
 import { personOf } from '../people'
 import { appointmentReasons, faultClasses, serviceStatement, type Step } from '../process'
-import { currentOf, incidentOf, stateOf, timeText, type Incident } from '../records'
+import { currentOf, incidentOf, mayAct, stateOf, timeText, type Incident } from '../records'
 import { asksSettlement } from '../settlement/settlement'
 import { slaItemsOf } from '../sla'
 import { stationOf } from '../stations'
@@ -29,7 +29,7 @@ export const detailRoutes = [
 function detailOf(incident: Incident, call: Call): Sent<IncidentDetail> {
   const { project, customer, coordination, coordinator, handler, state } = incident
   const { step, sop } = currentOf(incident)
-  const mine = state === 'live' && handler === call.user.username
+  const mine = state === 'live' && mayAct(call, incident)
   // A pre-dispatched order, and one that is still to be appointed, have no step to take yet.
   const waits = coordination && (coordination.stage < 6 || step.appoints)
   const parent = call.world.incidents.list.find(({ id }) => id === incident.parent)

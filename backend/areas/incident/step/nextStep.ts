@@ -41,7 +41,7 @@ export const nextStepRoutes = [
 
     switch (step.button.type) {
       case 1:
-        incident.engineer = user.username
+        incident.engineer = incident.handler
         move(incident, 1)
         break
       case 2:
