@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
 import { connect } from '../../backend/testClient'
 import { newModelRefuse } from '../../src/data/incident/stage/endpoints'
-import { expect, sent, signIn, startAt, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, signIn, startAt, test } from '../support/app'
+import { take } from '../support/order'
 import { answer, asks, button, choose, says, shown } from '../support/screen'
 import { card, countButton, dialog, hold, monitor, numberIn, openCount, tap } from './boards'
 
@@ -12,6 +13,7 @@ const rows = (page: Page) => shown(page).locator('article')
 
 test('a refused order is assigned to another engineer, who finds it', async ({ page, server }) => {
   await connect(server).call(newModelRefuse, { incidentId: '30006', refuseReason: '车辆故障' })
+  // Not by way of the home tab, whose reminder of parts to return would cover the list.
   await startAt(page, 'coordinator', toDo, toAssign)
   await tap(rows(page).filter({ hasText: 'GD2600006' }), '分配')
   const wizard = dialog(page, '工单分配')
@@ -89,6 +91,47 @@ test('a freelancer found by the exact search gets the order with its income', as
   ])
 })
 
+test("the wizard's entries outlive an expired login, but not a cancel", async ({
+  page,
+  server,
+}) => {
+  await connect(server).call(newModelRefuse, { incidentId: '30006', refuseReason: '车辆故障' })
+  // Without parts to return, the home tab shows no reminder after the sign-in.
+  server.world.incidents.find('30045').partLines = []
+  await startAt(page, 'coordinator', toDo, toAssign)
+  const openWizard = () => tap(rows(page).filter({ hasText: 'GD2600006' }), '分配')
+  const wizard = dialog(page, '工单分配')
+  const description = wizard.getByPlaceholder('请填写分配原因')
+  await openWizard()
+  await choose(page, '分配原因', '其他')
+  await description.fill('就近安排')
+
+  server.fail('searchEngineer', { code: 1, msg: '登录失效，请重新登录！' }, 1)
+  await tap(wizard, '选择工程师')
+  await fillSignIn(page, 'coordinator')
+  await openPage(page, toDo, toAssign)
+  await openWizard()
+  await expect(description).toHaveValue('就近安排')
+  await tap(wizard, '取消')
+  await openWizard()
+  await expect(wizard).toContainText('请选择重新分配原因')
+})
+
+test("a coordinator accepts an order on its engineer's behalf", async ({ page, server }) => {
+  await startAt(page, 'coordinator', toDo, { param: { name: '接单', value: 0 } })
+  await shown(page).getByRole('textbox').fill('GD2600001')
+  await button(page, '搜索').click()
+  await expect(rows(page)).toHaveCount(1)
+  await tap(rows(page), '代接单')
+  await take(page, '接单')
+  await button(page, '返回').click()
+  await expect(shown(page)).toContainText('暂无数据')
+  expect(server.world.incidents.find('30001')).toMatchObject({
+    engineer: 'engineer',
+    handler: 'engineer',
+  })
+})
+
 test('a follow-up keeps its text when refused, and never lands on another order', async ({
   page,
   server,
@@ -127,6 +170,17 @@ test('a follow-up keeps its text when refused, and never lands on another order'
     context: '已催仓库',
     supervisorDate: expect.stringMatching(/^\d{4}\/\d\d\/\d\d \d\d:\d\d$/),
   })
+
+  // When the answer is lost, the row shows that the follow-up was saved all the same.
+  await choose(page, '跟单原因', '备件原因', '备件供应', '备件缺货')
+  await tap(dialog(page, '选择跟单原因'), '确定')
+  await page.route(/ocIncidentSave/, async (route) => {
+    await route.fetch()
+    await route.abort()
+  })
+  await tap(followUp, '确定')
+  await expect(second).toContainText('跟单(1)')
+  await expect(text).toHaveValue('另一单')
 })
 
 test('the city board filters its counts, and its rows lead to the reviews', async ({

@@ -34,7 +34,7 @@ export function useCountList<Fields extends PageFields, Search extends keyof Fie
     clkName: '',
     toalNum: 0,
     seachVal: '',
-    list: list,
+    list,
     search(): void {
       keyword = popData.seachVal.trim()
       void list.reset()

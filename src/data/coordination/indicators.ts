@@ -76,7 +76,7 @@ export const statusTiles = [
   indexedTile(10, '未关单', 'wgd'),
   indexedTile(11, '7-15天长尾单', 'sevenCwd'),
   indexedTile(12, '15-30天长尾单', 'fifteenCwd'),
-  indexedTile(13, '30天以上长尾单', 'thirtyCwd'),
+  { ...indexedTile(13, '30天以上长尾单', 'thirtyCwd'), label: ['30天以上', '长尾单'] },
 ]
 export type StatusField = (typeof statusTiles)[number]['field']
 export type GeneralizeCounts = Counts<StatusField>

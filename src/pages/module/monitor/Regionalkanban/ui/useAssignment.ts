@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { useScollerSimple } from '@/composables/scollerSimple'
 import { useBusy } from '@/composables/useBusy'
+import { useDraft } from '@/composables/useDraft'
 import { callApi } from '@/core/request'
 import {
   assignmentRecordOf,
@@ -19,11 +20,11 @@ import { toast } from '@/platform/overlays'
 /** The steps of the assignment wizard. `onSent` runs after every request, accepted or not. */
 export function useAssignment(incidentId: string, seed: AssignmentSeed, onSent: () => void) {
   const step = ref<'station' | 'engineer' | 'done'>('station')
-  const form = reactive<Omit<AssignmentForm, 'engineer'>>({
-    selfSettled: false,
-    money: '',
-    bill: '',
-  })
+  const { draft: form } = useDraft<Omit<AssignmentForm, 'engineer'>>(
+    `assignment ${incidentId}`,
+    { selfSettled: false, money: '', bill: '' },
+    { dropOnLeave: true },
+  )
   const matchesArea = ref(false)
   const seachname = ref('')
   let keyword = ''

@@ -56,7 +56,16 @@ export function useRegionalkanban(list: ScollerSimple<BoardIncidentRow>) {
     else page.open(reviewPages[target], { param: { specialCostId, incidentId: id, isAppointment } })
   }
 
-  return { dictMap, inHand, popgendan, gendanclick, ocIncidentSaveclick, assignment, goDetails }
+  return {
+    dictMap,
+    inHand,
+    popgendan,
+    gendanclick,
+    ocIncidentSaveclick,
+    renewRows: list.renew,
+    assignment,
+    goDetails,
+  }
 }
 
 export type RowActions = ReturnType<typeof useRegionalkanban>
