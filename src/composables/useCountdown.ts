@@ -4,7 +4,7 @@ import { onScopeDispose, readonly, ref } from 'vue'
  * Counts whole seconds down to zero. It reads the clock at every tick, so a late timer or a
  * sleeping phone delays nothing, and it calls `ended` exactly once for each start.
  */
-export function useCountdown(ended?: () => void) {
+export function useCountdown(ended?: () => void, now = () => Date.now()) {
   const left = ref(0)
   let end = 0
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -12,7 +12,7 @@ export function useCountdown(ended?: () => void) {
   /** Restarts the countdown; with no time left it ends at once. */
   function start(seconds: number): void {
     stop()
-    end = Date.now() + seconds * 1000
+    end = now() + seconds * 1000
     tick()
   }
 
@@ -22,7 +22,7 @@ export function useCountdown(ended?: () => void) {
   }
 
   function tick(): void {
-    const remaining = end - Date.now()
+    const remaining = end - now()
     left.value = Math.max(0, Math.ceil(remaining / 1000))
     if (left.value === 0) ended?.()
     else timer = setTimeout(tick, remaining - (left.value - 1) * 1000)

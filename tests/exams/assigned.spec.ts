@@ -4,7 +4,7 @@ import type { Backend } from '../../backend/server'
 import { apiPaths } from '../../src/core/apiPaths'
 import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
 import { answer, asks, button, says, shown } from '../support/screen'
-import { holdBack, next, option, pickVideo, shows, textBox, tick, write } from './paper'
+import { holdBack, next, option, pickVideo, setVisible, shows, textBox, tick, write } from './paper'
 
 const HOUR = 3_600_000
 const examPage = 'pages/module/exam/exam'
@@ -85,7 +85,7 @@ test('a paper with all six types is answered, checked, handed in and reviewed', 
 })
 
 for (const hours of [1, -1]) {
-  test(`a phone clock that is off by ${hours} hour neither takes nor gives time`, async ({
+  test(`a phone clock that is off by ${hours} hour, or is changed, neither takes nor gives time`, async ({
     page,
     server,
   }) => {
@@ -93,6 +93,14 @@ for (const hours of [1, -1]) {
     await begin(page, 'exam-computers')
     await expect(page.getByRole('timer')).toHaveText(/还剩00时(29|30)分/)
     await tick(page, 'PCIe 插槽')
+
+    // The user sets the clock in the phone's settings, and comes back.
+    const asked = sent(server, 'QW_API_getMyExamDetail').length
+    await setVisible(page, false)
+    await page.clock.setSystemTime(Date.now() - hours * HOUR)
+    await setVisible(page, true)
+    await expect.poll(() => sent(server, 'QW_API_getMyExamDetail').length).toBe(asked + 1)
+    await expect(page.getByRole('timer')).toHaveText(/还剩00时29分/)
 
     examOf(server, 'exam-computers').attempts.get('engineer')!.started -= HOUR / 3
     await button(page, '返回').click()

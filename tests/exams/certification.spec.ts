@@ -81,8 +81,14 @@ test('time that runs out in the background hands in once, after the last save', 
   await option(page, 'PCIe 插槽').click()
   await button(page, '下一题').click()
   await setVisible(page, false)
-  await page.clock.setSystemTime(Date.now() + 31 * 60_000)
+  // The phone sleeps: its date moves on, its monotonic clock doesn't, and it wakes up offline.
+  await page.clock.setSystemTime(Date.now() + 30 * 60_000)
+  server.world.certificates.find(({ id }) => id === 'cert-pc')!.plans[0]!.started -= 30 * 60_000
+  const loads = sent(server, 'QW_SP_get_freeExam').length
+  server.fail('QW_SP_get_freeExam', { status: 502 }, 1)
   await setVisible(page, true)
+  await expect.poll(() => sent(server, 'QW_SP_get_freeExam').length).toBeGreaterThan(loads)
+  await page.clock.runFor(6000)
   await expect(button(page, '已结束')).toBeVisible()
   release()
   await says(page, '很遗憾，认证未通过！')

@@ -12,13 +12,13 @@ export interface ExamTag {
 /** A time text of the server in milliseconds. */
 export const millisOf = (text = '') => readDate(text)?.getTime()
 
-/** Follows the server's clock, so that a phone whose clock is wrong changes nothing. */
-export function createServerClock() {
+/** The server's clock, kept as an offset from a local one, so that a wrong phone clock is harmless. */
+export function createServerClock(localNow = () => Date.now()) {
   let offset = 0
   return {
-    now: () => Date.now() + offset,
+    now: () => localNow() + offset,
     sync(serverTime?: number): void {
-      if (serverTime) offset = serverTime - Date.now()
+      if (serverTime) offset = serverTime - localNow()
     },
   }
 }

@@ -3,11 +3,12 @@ import { useAnswering } from '@/composables/exams/useAnswering'
 import { useExamClock } from '@/composables/exams/useExamClock'
 import { useSave } from '@/composables/useSave'
 import { answerOf } from '@/core/http'
-import { callApi, send, sendDirect, sendFile } from '@/core/request'
+import { callApi, readDirect, send, sendDirect, sendFile } from '@/core/request'
 import { $store } from '@/core/store'
 import { signedInUser } from '@/core/user'
 import { millisOf } from '@/data/exams/attempt'
 import * as api from '@/data/exams/endpoints'
+import type { FreeExamPaper } from '@/data/exams/records'
 import { refusalOf } from '@/data/exams/requests'
 import { certificateLink, type CertExamRouteParam } from '@/data/exams/routes'
 import { modal, toast } from '@/platform/overlays'
@@ -19,7 +20,7 @@ export function useCertificationExam(param: CertExamRouteParam) {
   const { examId, zhengShuCode: certificateCode, source, certificatesId } = param
   const plan = { examId, userId: signedInUser().itCode }
   const page = usePage()
-  const clock = useExamClock(() => void submitExam())
+  const clock = useExamClock(fetchTimes, () => void submitExam())
   const result = ref<'passed' | 'failed'>()
   let isFirstLoad = true
 
@@ -48,11 +49,17 @@ export function useCertificationExam(param: CertExamRouteParam) {
     return undefined
   }
 
+  async function fetchTimes() {
+    const fields = { ...plan, certificateCode }
+    const answer = await readDirect(api.getFreeExam, fields, { loading: false })
+    return answer?.data ? timesOf(answer.data) : undefined
+  }
+
   watch(
     () => answering.load.data,
     (paper) => {
       isFirstLoad = false
-      if (!result.value) clock.set(millisOf(paper?.date), millisOf(paper?.endTime))
+      if (paper && !result.value) clock.set(timesOf(paper))
     },
   )
 
@@ -82,6 +89,11 @@ export function useCertificationExam(param: CertExamRouteParam) {
 
   return { ...answering, clock, result, submitExamStatus, submitExam }
 }
+
+const timesOf = ({ date, endTime }: FreeExamPaper) => ({
+  now: millisOf(date),
+  end: millisOf(endTime),
+})
 
 function linkAfterFailure(): PageLink {
   if (!$store.myPageZhengShuTab)
