@@ -37,6 +37,8 @@ export interface PartLine {
   shippedBarcode: string
   /** Taken from the engineer's stock, not shipped by the warehouse. */
   fromStock?: boolean
+  /** A station part that the central warehouse ships straight to the site. */
+  direct?: boolean
   delivery?: Shipment
   received?: Date
   /** Marked dead on arrival. */
@@ -92,9 +94,11 @@ export const returnTypeOf = ({ back, use }: PartLine) =>
   returnTypes[use?.type === 2 ? 1 : 0]
 
 /** The state of a station part's application. */
-export function borrowStateOf({ delivery, received, back }: PartLine) {
+export function borrowStateOf({ direct, delivery, received, back }: PartLine) {
   if (back) return { borrowState: 8, borrowStateName: '已归还' }
   if (received) return { borrowState: 6, borrowStateName: '已借出' }
+  // A direct shipment reports its progress in a state of its own.
+  if (direct) return { borrowState: 1, borrowStateName: '已申请' }
   return delivery
     ? { borrowState: 3, borrowStateName: '已发货' }
     : { borrowState: 1, borrowStateName: '待分配' }

@@ -120,6 +120,21 @@ test('local and pre-positioned parts are added, signed for and deleted', async (
   await expect(card(page, '扫码枪')).toContainText(/京东物流.*JD8003.*待退返/)
 })
 
+test('the part detail page opens the receipt form, and shows what it saved', async ({
+  page,
+  server,
+}) => {
+  const { id } = linesOf(server, 211)[0]!
+  await startAt(page, 'parts', 'pages/module/part/borrowPartDetail', {
+    id: { partsId: id, relationId: id, partsType: '1' },
+  })
+  await button(page, '签收').click()
+  await expect(page.getByPlaceholder('请输入物料名称')).toHaveValue('读卡器')
+  await fillShipment(page, 'JD8004')
+  await button(page, '确认签收').click()
+  await expect(shown(page)).toContainText('【物流单号】JD8004')
+})
+
 test('a part is kept with a reason, and then written off', async ({ page, server }) => {
   const line = linesOf(server, 213)[0]!
   await startAt(page, 'parts', 'pages/module/part/returnPartDetail', {
@@ -136,6 +151,8 @@ test('a part is kept with a reason, and then written off', async ({ page, server
   await expect(button(page, '更改为退返')).toBeVisible()
   expect(sent(server, 'PARTS_LOCAL_NORETUEN')).toHaveLength(1)
   expect(line.noReturnReason).toBe('银行要求留存')
+  await button(page, '更改为退返').click()
+  await expect(page.getByPlaceholder('请输入物料条码')).toHaveValue(line.use!.returnBarcode)
 
   await openPage(page, 'pages/module/workorder/partWorker/partwriteOff', {
     id: { borrowPartId: line.id, partsApplyRelationId: line.id },

@@ -38,6 +38,11 @@ test('the tapped address is the saved one after a second page has loaded', async
 
   await button(page, '申请备件').click()
   await expect(page).toHaveURL(new RegExp(`applyPart.*${encodeURIComponent('虹漕路')}`))
+  await shown(page).getByRole('tab', { name: '基础备件物料' }).click()
+  await row('投影机灯泡').click()
+  await button(page, '确认申请').click()
+  await tapIn(page, '申请备件(GD2600223)', '确认申请')
+  await expect(block(page, '投影机灯泡', '收件')).toContainText('待收货')
 })
 
 test('a marked personal-stock part is returned by courier', async ({ page, server }) => {

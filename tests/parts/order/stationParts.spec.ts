@@ -48,6 +48,15 @@ test('a station part is registered, applied for and cancelled', async ({ page, s
   expect(linesOf(server, 220)).toHaveLength(1)
 })
 
+test('a direct shipment shows its own state and times, and cannot be cancelled', async ({
+  page,
+}) => {
+  await openParts(page, 224)
+  const good = block(page, '1.8T SAS 硬盘', '好件')
+  await expect(good).toContainText(/直发运输中.*【分配时间】\d.*【发货时间】\d.*【收货时间】无/)
+  await expect(good.getByRole('button')).toHaveCount(0)
+})
+
 test('the read-only screen shows the parts and offers no action', async ({ page, server }) => {
   linesOf(server, 223)[0]!.use = { type: 2, desc: '', returnBarcode: '', photoIds: [] }
   for (const [number, text] of [

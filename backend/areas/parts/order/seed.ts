@@ -7,7 +7,7 @@ import { stationOf } from '../../incident/stations'
 import { materials, type Material } from '../catalogue'
 import { addLine, type PartLine } from '../lines'
 
-/** The account `orderparts` has one order for each parts mode. */
+/** The account `orderparts` has one order for each parts mode, and a direct shipment. */
 export function seedOrderParts(world: World): void {
   const username = 'orderparts'
   const mobile = '13800010017'
@@ -57,6 +57,11 @@ export function seedOrderParts(world: World): void {
 
   const storage = add(220, 'network', 3, '存储阵列硬盘与风扇告警', 1)
   addLine(storage, 1, materials.fan, received('SN270101'))
+  addLine(add(224, 'network', 3, '备份存储硬盘故障', 1), 1, materials.largeDisk, {
+    ...received('SN270104'),
+    direct: true,
+    received: undefined,
+  })
   for (const incident of world.incidents.list) {
     for (const line of incident.partLines) {
       if (line.kind === 1) register(incident, line.material, line)

@@ -35,7 +35,8 @@ const stockOf = (code: string) => stationStock.find(({ material }) => material.c
 function freeCountOf({ world }: Call, code: string): number {
   const lent = world.incidents.list
     .flatMap(({ partLines }) => partLines)
-    .filter(({ kind, material, back }) => kind === 1 && material.code === code && !back)
+    .filter(({ kind, direct, back }) => kind === 1 && !direct && !back)
+    .filter(({ material }) => material.code === code)
   return Math.max(0, (stockOf(code)?.count ?? 0) - lent.length)
 }
 
@@ -106,7 +107,7 @@ export const stationRoutes = [
     const { registration, incident } = findRegistration(call)
     const line = incident.partLines.find(({ id }) => id === call.fields.partsBorrowId)
     if (!line || line !== registration.line) throw new Refusal('申请不存在或已撤销')
-    if (line.delivery) throw new Refusal('好件已发货，不能取消')
+    if (line.delivery || line.direct) throw new Refusal('好件已发货，不能取消')
     incident.partLines.splice(incident.partLines.indexOf(line), 1)
   }),
 ]
@@ -130,9 +131,16 @@ export const applyRelationsOf = (call: Call, incident: Incident): Sent<PartsAppl
       partsBorrows: line ? goodPartOf(call, incident, line) : null,
     }))
 
+const directStateNames = { 1: '直发待发货', 2: '直发运输中', 3: '直发已收货' }
+
 function goodPartOf(call: Call, incident: Incident, line: PartLine): Sent<GoodPart> {
-  const { material, delivery, received } = line
+  const { material, direct, delivery, received } = line
   const isCancelled = !incident.partLines.includes(line)
+  const allotted = delivery ? after(line, 0.5) : null
+  const shipped = delivery ? after(line, 2) : null
+  const ifStation = <Value>(value: Value) => (direct ? null : value)
+  const ifDirect = <Value>(value: Value) => (direct ? value : null)
+  const directState = received ? 3 : delivery ? 2 : 1
   return {
     id: line.id,
     partsName: material.name,
@@ -143,17 +151,17 @@ function goodPartOf(call: Call, incident: Incident, line: PartLine): Sent<GoodPa
     invoiceNo: delivery?.logisticsNo ?? null,
     waybillState: deliveryStateOf(line),
     applyTime: timeText(line.applied),
-    allotTime: delivery ? after(line, 0.5) : null,
-    partsSendTime: delivery ? after(line, 2) : null,
-    partsReceiveTime: timeText(received),
+    allotTime: ifStation(allotted),
+    partsSendTime: ifStation(shipped),
+    partsReceiveTime: ifStation(timeText(received)),
     borrowTime: timeText(received),
     returnTime: null,
-    isDirect: 0,
-    directState: null,
-    directStateName: null,
-    directBegin: null,
-    directShip: null,
-    directReceive: null,
+    isDirect: direct ? '1' : 0,
+    directState: ifDirect(directState),
+    directStateName: ifDirect(directStateNames[directState]),
+    directBegin: ifDirect(allotted),
+    directShip: ifDirect(shipped),
+    directReceive: ifDirect(timeText(received)),
     ...(isCancelled ? { borrowState: 10, borrowStateName: '申请已取消' } : borrowStateOf(line)),
   }
 }

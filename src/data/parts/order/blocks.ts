@@ -21,7 +21,7 @@ export interface PartBlock<Action> {
   /** The groups of rows, with a line between them. */
   groups: BlockRow[][]
   actions: Action[]
-  /** Stands in place of the actions. */
+  /** A text shown in the action bar. */
   note?: string
 }
 

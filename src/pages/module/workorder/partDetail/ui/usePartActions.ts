@@ -34,8 +34,8 @@ export function usePartActions(order: PartDetailRouteParam, parts: Load<Incident
       leave: false,
       async send() {
         const response = await request()
-        // Without an answer the server may have done it all the same.
-        if (!response) void parts.reload()
+        // After a dropped connection or a gateway's error the server may have done it all the same.
+        if (response?.statusCode !== 200) void parts.reload()
         return directAnswerOf(response, '取消失败，请联系管理员')
       },
       accepted: () => void parts.reload(),
