@@ -115,7 +115,7 @@ test('an exception leads to its mending, or is taken notice of', async ({ page, 
   await notice.click()
   await expect(exception).toHaveCount(0)
   await expect(tab(page, '异常')).toHaveText('异常(1)')
-  expect(server.world.incidents.find('30033').abnormal).toBeUndefined()
+  expect(server.world.incidents.find('30033').exceptions).toEqual([])
 })
 
 test('a list that fails offers to try again, and a failed reload keeps the rows', async ({

@@ -55,7 +55,7 @@ test('a skipped form is supplied', async ({ page, server }) => {
       formTaskFields: [{ fieldValue: '12' }, { selectValueName: '全部正常' }, {}, {}],
     },
   ])
-  expect(server.world.incidents.find('30183').abnormal).toBeUndefined()
+  expect(server.world.incidents.find('30183').exceptions).toEqual([])
 })
 
 test('the rejection list opens each task as its status allows', async ({ page }) => {

@@ -69,7 +69,7 @@ const unappointed = both(not(toClose), not(hasVisit))
 const unassigned = inPhase('pool', 'dispatch')
 const unaccepted = inPhase('pool', 'dispatch', 'accept')
 const refused: Rule = ({ refusal }) => refusal !== undefined
-const rejected = both(not(awaitsApproval), ({ abnormal }) => abnormal !== undefined)
+const rejected = both(not(awaitsApproval), ({ exceptions }) => exceptions.length > 0)
 
 const scopeRules: Record<string, Rule> = {
   incTotal: always,

@@ -6,7 +6,13 @@ import type { OrderId } from '@/data/incident/order/incidentDetail'
 import { handle, Refusal, type AsText, type Call } from '../../api'
 import { sysFileOf } from '../files/files'
 import { nameOf } from '../incident/people'
-import { currentIncidentOf, currentOf, incidentOf, type Incident } from '../incident/records'
+import {
+  currentIncidentOf,
+  currentOf,
+  incidentOf,
+  removeException,
+  type Incident,
+} from '../incident/records'
 import { feesOf, feeTypes, filesOfFee, findFee, specialCostOf, type Fee } from './fees'
 
 /** A fee below this many yuan is approved at once. */
@@ -55,7 +61,7 @@ export const applicationRoutes = [
   handle(api.resubmitSpecialCost, (call) => {
     const fee = refusedFeeOf(call)
     Object.assign(fee, readApplication(call, fee.incident))
-    if (fee.incident.abnormal?.task === fee.id) delete fee.incident.abnormal
+    removeException(fee.incident, fee.id)
     return receiptOf(fee, call)
   }),
 ]

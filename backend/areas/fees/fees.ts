@@ -68,11 +68,12 @@ export function findFee({ world, fields }: Call<{ specialCostId: string }>): Fee
   return fee
 }
 
-/** Approves or refuses a fee. A refused downstream fee puts its order among the exceptions. */
+/** Approves or refuses a fee. A refused downstream fee becomes an exception of its applicant. */
 export function decideFee(fee: Fee, status: 'approved' | 'refused', opinion: string): void {
   Object.assign(fee, { status, opinion })
   if (status === 'refused' && fee.side === 'downstream') {
-    fee.incident.abnormal = { kind: '特费驳回', cause: opinion, task: fee.id }
+    const { incident, id: task, applicant: owner } = fee
+    incident.exceptions.push({ kind: '特费驳回', cause: opinion, task, owner })
   }
 }
 

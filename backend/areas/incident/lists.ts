@@ -7,7 +7,14 @@ import { ownWaitingChanges } from '../fees/bookings'
 import { feesOf, ownWaitingFees, statusNameOf } from '../fees/fees'
 import { todayCountsOf } from '../learning/toDo'
 import { openLinesOf, ordersOf, pendingPartsOf } from '../parts/lines'
-import { currentOf, stateOf, timeText, type Incident } from './records'
+import {
+  currentOf,
+  exceptionOf,
+  removeException,
+  stateOf,
+  timeText,
+  type Incident,
+} from './records'
 import { isOverdue } from './sla'
 import { stationOf } from './stations'
 
@@ -131,16 +138,15 @@ export const incidentLists = [
   handle(api.getPersonalDataKanbanStatisticsList, (call) => homePage(call, toApprove(call))),
 
   // Takes notice of an exception, which names its order or its special fee.
-  handle(api.zhiXiaoKnown, (call) => {
-    const { fields } = call
-    const known = mine(call).find(
-      ({ id, abnormal }) =>
-        abnormal &&
-        (abnormal.kind === '特费驳回'
-          ? abnormal.task === fields.specialCostId
-          : id === fields.incidentId),
-    )
-    delete known?.abnormal
+  handle(api.zhiXiaoKnown, ({ world, user, fields }) => {
+    for (const incident of world.incidents.list) {
+      const shown = exceptionOf(incident, user.username)
+      const isNamed =
+        shown?.kind === '特费驳回'
+          ? shown.task === fields.specialCostId
+          : incident.id === fields.incidentId
+      if (shown && isNamed) removeException(incident, shown.task)
+    }
   }),
 ]
 
@@ -195,17 +201,20 @@ function dueIn({ visitTime }: Incident): number {
 
 /**
  * The home tab: 1 to accept, 2 to visit, 3 to arrive at, 4 in service, 5 gone wrong, 6 tomorrow.
- * Each order of today stands in one of the first five.
+ * Each order of today stands in one of the first five. An exception is listed for its owner, also
+ * while a reviewer holds the order.
  */
 function todayOf(call: Call, status: number): Incident[] {
-  return mine(call)
-    .filter((incident) => statusOf(incident) === status)
-    .toSorted(bySoonest)
+  const found =
+    status === 5
+      ? call.world.incidents.list.filter((one) => exceptionOf(one, call.user.username))
+      : mine(call).filter((incident) => statusOf(incident) === status)
+  return found.toSorted(bySoonest)
 }
 
 function statusOf(incident: Incident): number {
   const { step } = currentOf(incident)
-  if (incident.abnormal) return 5
+  if (exceptionOf(incident, incident.handler)) return 5
   if (dueIn(incident) > 0) return dueIn(incident) === 1 ? 6 : 0
   if (isUnaccepted(incident)) return 1
   if (step.visit) return 3
@@ -267,8 +276,9 @@ function homePage(call: Call<AsText<PageFields>>, found: Incident[]) {
   }
 }
 
-function rowOf(incident: Incident, { world }: Call): Sent<IncidentRow> {
-  const { project, customer, hangUp, commission, abnormal } = incident
+function rowOf(incident: Incident, { world, user }: Call): Sent<IncidentRow> {
+  const { project, customer, hangUp, commission } = incident
+  const abnormal = exceptionOf(incident, user.username)
   const parts = pendingPartsOf(incident)
   const fee = feesOf(incident).find(({ side }) => side === 'downstream')
   const parent = world.incidents.list.find(({ id }) => id === incident.parent)

@@ -75,11 +75,8 @@ export interface Incident {
   /** The number of confidential devices. */
   confidential: number
   reminders: Reminder[]
-  abnormal?: {
-    kind: '附件不合格' | '特费驳回' | '表单不合格' | '撤单'
-    cause: string
-    task: string
-  }
+  /** Oldest first. */
+  exceptions: OrderException[]
   /** The order that this one was raised from. */
   parent?: string
   /** Who raised it; without one, the coordinator of its parent. */
@@ -239,12 +236,29 @@ export function dropAppointment(incident: Incident): void {
   delete incident.coordination?.appointment
 }
 
+/** Something that a user has to correct on an order, whoever holds the order at present. */
+export interface OrderException {
+  kind: '附件不合格' | '特费驳回' | '表单不合格' | '撤单'
+  cause: string
+  /** The id of the form task or of the fee. */
+  task: string
+  owner: string
+}
+
+/** The exception that the order's card shows to a user. The others follow once it is removed. */
+export const exceptionOf = ({ exceptions }: Incident, username: string) =>
+  exceptions.find(({ owner }) => owner === username)
+
+export function removeException(incident: Incident, task: string): void {
+  incident.exceptions = incident.exceptions.filter((one) => one.task !== task)
+}
+
 /** Ends the work on an order. */
 export function end(incident: Incident, state: 'pool' | 'closed' | 'cancelled'): void {
   leaveStep(incident)
   incident.state = state
   endHangUp(incident)
-  delete incident.abnormal
+  incident.exceptions = []
   if (state === 'pool') incident.handler = ''
 }
 

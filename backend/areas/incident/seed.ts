@@ -151,6 +151,7 @@ export function order(
     pastHangUps: [],
     events: [],
     fees: [],
+    exceptions: [],
     confidential: 0,
     reminders: [],
     partLines: [],

@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { Refusal } from '../../api'
 import type { World } from '../../world'
-import { currentOf, type Incident, type StepRecord } from '../incident/records'
+import { currentOf, removeException } from '../incident/records'
+import type { Incident, OrderException, StepRecord } from '../incident/records'
 
 /** A step form that the engineer has to fill in again, or has skipped. */
 export interface FormTask {
@@ -55,7 +56,7 @@ export function rejectForm(
   task.status = 0
   task.rejection = { ...rejection, time }
   task.log.push({ user: rejection.reviewer, action: '驳回', time, isRejection: true })
-  incident.abnormal = { kind: '附件不合格', cause: rejection.reason, task: task.id }
+  addException(task, '附件不合格', rejection.reason)
   return task
 }
 
@@ -65,15 +66,20 @@ export function skipForm(
   incident: Incident,
   { record = currentOf(incident), id = randomUUID() }: { record?: StepRecord; id?: string } = {},
 ): FormTask {
-  incident.abnormal = { kind: '表单不合格', cause: `“${record.step.name}”的表单尚未填写`, task: id }
-  return addTask(world, { id, incident, kind: 'skipped', record })
+  const task = addTask(world, { id, incident, kind: 'skipped', record })
+  addException(task, '表单不合格', `“${record.step.name}”的表单尚未填写`)
+  return task
 }
 
 /** Hands a task to its reviewer. */
 export function submitTask(task: FormTask): void {
   task.status = 1
   task.log.push({ user: task.engineer, action: '重新提交', time: new Date() })
-  if (task.incident.abnormal?.task === task.id) delete task.incident.abnormal
+  removeException(task.incident, task.id)
+}
+
+function addException(task: FormTask, kind: OrderException['kind'], cause: string): void {
+  task.incident.exceptions.push({ kind, cause, task: task.id, owner: task.engineer })
 }
 
 function addTask(world: World, given: Pick<FormTask, 'id' | 'incident' | 'kind' | 'record'>) {

@@ -112,7 +112,7 @@ export const feeFieldsOf = ({ type, amount, reason, approver, files }: FeeEntry)
   applyFile: files.map(({ id }) => id).join(),
 })
 
-/** What the reviewer's decision lacks. He may confirm an amount of 0. */
+/** The validation message of a fee decision. A confirmed amount of 0 is valid. */
 export function decisionError(amount: string, opinion: string): string | undefined {
   if (!amount.trim()) return '请输入确认金额'
   if (!isDecimal(amount.trim())) return '请输入正确金额数'

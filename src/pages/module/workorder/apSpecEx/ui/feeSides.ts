@@ -1,4 +1,4 @@
-import { callApi, postFault, sendDirect } from '@/core/request'
+import { callApi, directAnswerOf, sendDirect } from '@/core/request'
 import { listOf } from '@/core/values'
 import * as api from '@/data/fees/endpoints'
 import { lacksApprovers } from '@/data/fees/feeForm'
@@ -34,9 +34,9 @@ export async function loadApplications(side: FeeSide, incidentId: string) {
 export async function loadConfig(side: FeeSide, order: api.FeeFormQuery) {
   const { groupId, projectId, incidentId } = order
   const response = await sendDirect(feeSides[side].config, { groupId, projectId, incidentId })
-  const fault = postFault(response, '数据获取错误')
-  if (fault) return void toast(fault)
-  const config = response?.data.data ?? {}
+  const answer = directAnswerOf(response, '数据获取错误')
+  if (!answer) return undefined
+  const config = answer.data ?? {}
   if (lacksApprovers(config)) toast('未配置审核人，请联系区域协调')
   return config
 }
