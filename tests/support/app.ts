@@ -1,8 +1,8 @@
 import { test as base, expect, type Page } from '@playwright/test'
 import type { EndpointKey } from '../../backend/api'
 import { startBackend, type Backend } from '../../backend/server'
-import { apiPaths } from '../../src/core/apiPaths'
 import { formatAddress, type Query } from '../../src/platform/pages/address'
+import { identityOf } from './identity'
 
 export { expect }
 
@@ -80,33 +80,6 @@ export async function startAt(page: Page, username: string, path: string, query?
   )
   if (page.url() !== 'about:blank') await page.goto('about:blank')
   await openPage(page, path, query)
-}
-
-/** What a sign-in leaves in the cache. */
-async function identityOf({ address, world, requests }: Backend, username: string) {
-  const account = world.accounts.find(username)
-  if (!account) throw new Error(`No account ${username}`)
-  const { data: token, params } = world.accounts.signIn(account)
-  const { appkey } = world.service.issueSignKey()
-  const response = await fetch(`${address}/${apiPaths.getLoginInfoApi}${username}/${appkey}`, {
-    headers: { authorization: token },
-  })
-  const info = (await response.json()) as { user: object; isSpUser: string }
-  requests.splice(
-    requests.findLastIndex(({ key }) => key === 'getLoginInfoApi'),
-    1,
-  )
-  return {
-    token,
-    username,
-    state_openid: appkey,
-    userinfo: info.user,
-    isSpUser: info.isSpUser,
-    roleid: params.userRoles,
-    projectRoleid: params.projectRoleIds,
-    stationId: params.stationNo,
-    SOCKETTOKEN: params.SOCKETTOKEN,
-  }
 }
 
 /** A second browser on the same back end, for a second user at the same time. */

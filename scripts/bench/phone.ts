@@ -1,0 +1,113 @@
+import type { Browser } from '@playwright/test'
+import { identityOf } from '../../tests/support/identity'
+import type { Site } from './site'
+
+export type Phone = Awaited<ReturnType<typeof openPhone>>
+
+/** A browser of phone size with an empty cache. */
+export async function openPhone(browser: Browser, site: Site, username?: string) {
+  const page = await browser.newPage({
+    baseURL: site.address,
+    viewport: { width: 390, height: 844 },
+    isMobile: true,
+    hasTouch: true,
+    locale: 'zh-CN',
+    ignoreHTTPSErrors: true,
+  })
+  if (username) {
+    await page.addInitScript(
+      (identity) => {
+        if (window !== top) return
+        for (const [key, value] of Object.entries(identity)) {
+          localStorage.setItem(key, JSON.stringify(value))
+        }
+      },
+      await identityOf(site.backend, username),
+    )
+  }
+  const devTools = await page.context().newCDPSession(page)
+  // Thread time is far less disturbed by other programs than wall time.
+  await devTools.send('Performance.enable', { timeDomain: 'threadTicks' })
+
+  const pending = new Set<unknown>()
+  page.on('request', (request) => pending.add(request))
+  page.on('requestfinished', (request) => pending.delete(request))
+  page.on('requestfailed', (request) => pending.delete(request))
+
+  async function metric(name: string): Promise<number> {
+    const { metrics } = await devTools.send('Performance.getMetrics')
+    return metrics.find((entry) => entry.name === name)?.value ?? NaN
+  }
+
+  const slowProcessor = (rate = 4) => devTools.send('Emulation.setCPUThrottlingRate', { rate })
+
+  /** Waits until no request is running and the main thread is idle, twice in a row. */
+  async function settle(): Promise<void> {
+    const deadline = Date.now() + 5000
+    for (let quiet = 0; quiet < 2 && Date.now() < deadline;) {
+      await page.evaluate(
+        'new Promise((idle) => requestAnimationFrame(() => requestIdleCallback(idle, { timeout: 500 })))',
+      )
+      quiet = pending.size ? 0 : quiet + 1
+    }
+  }
+
+  return {
+    page,
+    settle,
+    slowProcessor,
+
+    async slowNetwork() {
+      await devTools.send('Network.enable')
+      await devTools.send('Network.emulateNetworkConditions', {
+        offline: false,
+        latency: 150,
+        downloadThroughput: 1_600_000 / 8,
+        uploadThroughput: 750_000 / 8,
+      })
+    },
+
+    /** Milliseconds of main-thread time that an action causes on the slowed processor. */
+    async cost(action: () => Promise<unknown>): Promise<number> {
+      await slowProcessor()
+      const before = await metric('TaskDuration')
+      await action()
+      await settle()
+      const after = await metric('TaskDuration')
+      await slowProcessor(1)
+      return (after - before) * 1000
+    },
+
+    /** What is left after garbage collection. */
+    async memory() {
+      for (let run = 0; run < 3; run++) await devTools.send('HeapProfiler.collectGarbage')
+      return {
+        heap: await metric('JSHeapUsedSize'),
+        nodes: await metric('Nodes'),
+        listeners: await metric('JSEventListeners'),
+      }
+    },
+
+    /** Opens a page above the present one. */
+    open: (address: string) =>
+      page.evaluate(
+        (hash) =>
+          new Promise((opened) => {
+            addEventListener('hashchange', () => opened(undefined), { once: true })
+            location.hash = hash
+          }),
+        `#/${address}`,
+      ),
+
+    /** Goes back to the page at this depth of the stack, past any open pop-up. */
+    backTo: (depth: number) =>
+      page.evaluate((depth) => {
+        const entry = history.state as { depth: number; guard?: boolean }
+        if (entry.depth <= depth) return
+        return new Promise((moved) => {
+          addEventListener('popstate', () => moved(undefined), { once: true })
+          history.go(depth - entry.depth - (entry.guard ? 1 : 0))
+        })
+      }, depth),
+  }
+}

@@ -1,0 +1,45 @@
+import type { Browser } from '@playwright/test'
+import { openPhone } from './phone'
+import { interleave, median, report, reportRatio } from './report'
+import type { Site } from './site'
+
+/** Runs in the page: resolves to the time of the first frame that has shown the element. */
+const watchFor = (selector: string) => `window.ready = new Promise((resolve) => {
+  new MutationObserver((_, observer) => {
+    if (!document.querySelector(${JSON.stringify(selector)})) return
+    observer.disconnect()
+    requestAnimationFrame(() => setTimeout(() => resolve(performance.now())))
+  }).observe(document, { childList: true, subtree: true })
+})`
+
+/** Cold starts on a slow processor and network, against an empty Vue page. */
+export async function measureStart(browser: Browser, app: Site, floor: Site): Promise<void> {
+  async function start(site: Site, selector: string, username?: string) {
+    const phone = await openPhone(browser, site, username)
+    await phone.page.addInitScript(watchFor(selector))
+    await phone.slowNetwork()
+    await phone.slowProcessor()
+    site.bytes = site.requests = 0
+    await phone.page.goto('/', { waitUntil: 'commit' })
+    const time = await phone.page.evaluate<number>('ready')
+    await phone.settle()
+    await phone.page.close()
+    return { time, bytes: site.bytes, requests: site.requests }
+  }
+
+  const runs = await interleave(7, {
+    floor: () => start(floor, 'button'),
+    signIn: () => start(app, 'input[type=password]'),
+    home: () => start(app, '.scroller__row article', 'engineer'),
+  })
+  const times = (name: keyof typeof runs) => runs[name].map(({ time }) => time)
+  function reportTransfer(name: keyof typeof runs, target?: number) {
+    const kilobytes = median(runs[name].map(({ bytes }) => bytes)) / 1000
+    const detail = `${median(runs[name].map(({ requests }) => requests))} requests`
+    report('  transferred, with what follows the paint', kilobytes, { unit: 'kB', target, detail })
+  }
+  reportRatio('sign-in page ready / empty page', times('signIn'), times('floor'), 2)
+  reportTransfer('signIn', 120)
+  reportRatio('home tab with its rows / empty page', times('home'), times('floor'), 3)
+  reportTransfer('home')
+}
