@@ -1,11 +1,20 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
+import { splitApiPaths } from './scripts/vite/splitApiPaths.ts'
+import { startChunks } from './scripts/vite/startChunks.ts'
+import { iconFontFile, vantStyles } from './scripts/vite/vantStyles.ts'
 
 export default defineConfig({
   // Relative, so that one build works at the root, in a folder and inside the phone's shell.
   base: './',
-  plugins: [vue()],
+  plugins: [
+    vue({ features: { optionsAPI: false } }),
+    vantStyles(),
+    iconFontFile(),
+    splitApiPaths(),
+    startChunks(),
+  ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
     // The oldest web views that have all that the app calls, such as `AbortSignal.timeout`.

@@ -1,37 +1,15 @@
-import 'vant/lib/index.css'
-import './theme.css'
-import { createApp, type Component } from 'vue'
-import App from './App.vue'
+// This file stays small and free of Vue: it runs while the rest of the app is still arriving, and
+// requests at once what the first screen would otherwise ask for one round trip after another.
 import { $cache } from './core/cache'
-import { homePath } from './core/session'
-import './data/stores'
-import { pages, tabs } from './pages'
-import './platform/keyboard'
-import { startPages } from './platform/pages/stack'
-import { shell } from './platform/shell'
-import { takeAuthorization } from './platform/visit'
+import { signKey } from './core/signKey'
+import { prefetchPage } from './pageLoader'
+import { parseAddress } from './platform/pages/address'
 
-const files = import.meta.glob<{ default: Component }>(['./pages/**/*.vue', '!**/ui/**'])
+// First, so that the styles of every page come after the theme.
+void import('./start').then(({ start }) => start())
 
-function load(path: string) {
-  const file = files[`./${path}.vue`]
-  return file && (async () => (await file()).default)
-}
+// The entry page reports a failure and offers to try again.
+signKey().catch(() => undefined)
 
-takeAuthorization()
-startPages({
-  pages,
-  tabs,
-  load,
-  first: 'pages/module/main',
-  home: homePath,
-  quit: () => void shell().then((phone) => phone.toBackground()),
-})
-
-createApp(App).mount('#app')
-
-// Whoever is signed in will open an order next: its page is fetched while he reads the list.
-if ($cache.get('token')) {
-  const fetchOrder = load('pages/module/workorder/detail')
-  setTimeout(() => void fetchOrder?.().catch(() => undefined), 2000)
-}
+const usual = $cache.get('token') ? 'pages/tabBar/home/home' : 'pages/module/login/login'
+prefetchPage(parseAddress(location.hash.slice(2)).path || usual)

@@ -38,7 +38,7 @@ export async function measureOrders(browser: Browser, app: Site, earlier?: Site)
     return visit
   }
 
-  const runs = await interleave(9, {
+  const runs = await interleave(7, {
     short: await prepare(app, 10),
     ...(earlier && { earlier: await prepare(earlier, 10) }),
     long: await prepare(app, 1000),

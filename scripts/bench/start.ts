@@ -27,7 +27,7 @@ export async function measureStart(browser: Browser, app: Site, floor: Site): Pr
     return { time, bytes: site.bytes, requests: site.requests }
   }
 
-  const runs = await interleave(7, {
+  const runs = await interleave(5, {
     floor: () => start(floor, 'button'),
     signIn: () => start(app, 'input[type=password]'),
     home: () => start(app, '.scroller__row article', 'engineer'),

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { effectScope } from 'vue'
+import { createApp, effectScope, shallowReactive } from 'vue'
+import type { Page } from '@/platform/pages/stack'
+import { pageKey } from '@/platform/pages/usePage'
 import { useCountdown } from './useCountdown'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -39,4 +41,20 @@ test('a new start replaces the old count, and the end of its page ends it', () =
   vi.advanceTimersByTime(60_000)
   expect(left.value).toBe(50)
   expect(ended).not.toHaveBeenCalled()
+})
+
+test('rests on a hidden page, catches up when it shows, and still ends on time', () => {
+  const page = shallowReactive({ visible: false }) as Page
+  const { left, start } = createApp({}).provide(pageKey, page).runWithContext(countdown)
+  start(90)
+  vi.advanceTimersByTime(30_000)
+  expect(left.value).toBe(90)
+  page.visible = true
+  expect(left.value).toBe(60)
+
+  page.visible = false
+  vi.advanceTimersByTime(60_000)
+  expect(ended).toHaveBeenCalledOnce()
+  page.visible = true
+  expect(ended).toHaveBeenCalledOnce()
 })

@@ -21,3 +21,9 @@ export const cigApi = {
   QW_API_DOC_PREVIEW_URL: `${settings.previewUrl}/onlinePreview?url=`,
   QW_API_PDF_PREVIEW_URL_OPEN: `${settings.previewUrl}/getCorsFile?urlPath=`,
 } as const
+
+/** The production build splits the table of paths: each module adds its own through this call. */
+export function addApiPaths(more: Record<string, string>): void {
+  const addresses: Record<string, unknown> = cigApi
+  for (const [key, path] of Object.entries(more)) addresses[key] ??= settings.apiUrl + path
+}

@@ -113,3 +113,20 @@ test('opening and leaving a page leaves nothing behind', async ({ page }) => {
   expect(after.nodes - before.nodes).toBeLessThan(50)
   expect(after.listeners - before.listeners).toBeLessThan(20)
 })
+
+test('a covered page is out of reach of focus and screen readers', async ({ page }) => {
+  await page.goto('/')
+  await name(page).focus()
+  await openPage(page, 'pages/module/sms/sms')
+  await expect(page).toHaveTitle('找回密码')
+  await expect(name(page)).toBeHidden()
+  await expect(name(page)).not.toBeFocused()
+  await name(page).evaluate((input) => input.focus())
+  await expect(name(page)).not.toBeFocused()
+
+  const devTools = await page.context().newCDPSession(page)
+  const { nodes } = await devTools.send('Accessibility.getFullAXTree')
+  const spoken = nodes.filter(({ ignored }) => !ignored).map((node) => String(node.name?.value))
+  expect(spoken).toContain('找回密码')
+  expect(spoken).not.toContain('忘记密码')
+})

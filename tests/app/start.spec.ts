@@ -54,7 +54,7 @@ test('an unknown address leads to where the app begins', async ({ page }) => {
   await expect(page).toHaveURL(/login\/login/)
 })
 
-test('the sign-in page stands after 150 KB at most', async ({ page }) => {
+test('the sign-in page stands after 120 KB at most', async ({ page }) => {
   const sizes: Promise<number>[] = []
   page.on('response', (answer) => {
     sizes.push(
@@ -68,5 +68,18 @@ test('the sign-in page stands after 150 KB at most', async ({ page }) => {
   await expect(page.getByRole('button', signInButton)).toBeVisible()
   await page.waitForLoadState('networkidle')
   const total = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
-  expect(total).toBeLessThan(150_000)
+  expect(total).toBeLessThan(120_000)
+})
+
+test.describe('after the list of page files has failed to arrive', () => {
+  test.use({ expectedErrors: /pageFiles/ })
+
+  test('a page can be tried again', async ({ page }) => {
+    await page.route('**/pageFiles-*', (route) => route.abort())
+    await openPage(page, 'pages/module/sms/sms')
+    await expect(page.getByText('加载失败')).toBeVisible()
+    await page.unroute('**/pageFiles-*')
+    await page.getByRole('button', { name: '重试' }).click()
+    await expect(page.getByRole('textbox').first()).toBeVisible()
+  })
 })

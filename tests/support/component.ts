@@ -27,7 +27,7 @@ const appAround = (part: string) => `
   startPages({
     pages: { part: {} },
     tabs: [],
-    load: () => async () => page,
+    load: async () => page,
     first: 'part',
     home: () => 'part',
     quit: () => undefined,

@@ -1,0 +1,21 @@
+import { basename, dirname } from 'node:path'
+import { expect, test } from 'vitest'
+import { stylesUsedBy } from './vantStyles'
+
+const componentsOf = (code: string) => stylesUsedBy(code).map((file) => basename(dirname(file)))
+
+test.each([
+  ['an import', "import {\n  Tag,\n  SwipeCell as Row,\n} from 'vant'", 'swipe-cell'],
+  ['a function', "import { showImagePreview } from 'vant'", 'image-preview'],
+  ['a class', '<i class="van-icon van-icon-arrow" />', 'icon'],
+  ['the class of a part', '<div class="van-steps__items" />', 'steps'],
+])('%s brings the styles of its component', (_way, code, component) => {
+  expect(componentsOf(code)).toContain(component)
+  expect(componentsOf(code)).not.toContain('calendar')
+})
+
+test('styles come once, after those that they override', () => {
+  const components = componentsOf("import { Field, Cell, Button } from 'vant'")
+  expect(components[0]).toBe('style')
+  expect(components.filter((name) => /^(cell|field)$/.test(name))).toEqual(['cell', 'field'])
+})

@@ -1,0 +1,78 @@
+import { existsSync, readdirSync, readFileSync } from 'node:fs'
+import { createRequire } from 'node:module'
+import { dirname, join } from 'node:path'
+import type { Plugin } from 'vite'
+
+const { resolve } = createRequire(import.meta.url)
+const wholeStylesheet = 'vant/lib/index.css'
+const components = join(dirname(resolve('vant/package.json')), 'es')
+
+const read = (...path: string[]) => readFileSync(join(...path), 'utf8')
+const matches = (text: string, pattern: RegExp) =>
+  [...text.matchAll(pattern)].map(([, found = '']) => found)
+/** The names in the list of an import or export; of `a as b`, the first. */
+const namesIn = (list: string) => matches(list, /(?:^|,)\s*(\w+)/g)
+
+/** The CSS files of the Vant components that the code imports, calls or names by a class. */
+export function stylesUsedBy(code: string): string[] {
+  const imported = new Set(matches(code, /\{([^{}]*)\}\s*from 'vant'/g).flatMap(namesIn))
+  const classes = new Set(matches(code, /(?<!-)\bvan-([a-z]+(?:-[a-z]+)*)/g))
+
+  function isUsed(name: string): boolean {
+    if (!existsSync(join(components, name, 'style/index.mjs'))) return false
+    const exported = matches(read(components, name, 'index.mjs'), /export \{([^}]*)\}/g)
+    return classes.has(name) || exported.flatMap(namesIn).some((one) => imported.has(one))
+  }
+  // Each list names the styles that a component builds on before its own.
+  const files = readdirSync(components)
+    .filter(isUsed)
+    .flatMap((name) =>
+      matches(read(components, name, 'style/index.mjs'), /"(.+\.css)"/g).map((file) =>
+        join(components, name, 'style', file),
+      ),
+    )
+  return [...new Set(files)]
+}
+
+/**
+ * Cuts Vant's stylesheet down to the components in use. It stays one sheet that loads before the
+ * theme, so the cascade is the same whichever page is opened first.
+ */
+export function vantStyles(): Plugin {
+  let sources = ''
+  return {
+    name: 'vant-styles',
+    apply: 'build',
+    configResolved: ({ root }) => void (sources = join(root, 'src')),
+    load: {
+      filter: { id: `**/${wholeStylesheet}` },
+      handler() {
+        const code = readdirSync(sources, { recursive: true, encoding: 'utf8' })
+          .filter((file) => /\.(vue|ts)$/.test(file))
+          .map((file) => read(sources, file))
+        return stylesUsedBy(code.join('\n'))
+          .map((file) => read(file))
+          .join('\n')
+      },
+    },
+  }
+}
+
+/** Moves Vant's inlined icon font into a file of its own, which doesn't block the first paint. */
+export function iconFontFile(): Plugin {
+  const inlined = /url\("?data:font\/woff2;[^,]*,([^")]+)"?\)[^;}]*/
+  return {
+    name: 'icon-font-file',
+    apply: ({ build }) => build?.cssCodeSplit !== false,
+    generateBundle(_options, bundle) {
+      for (const file of Object.values(bundle)) {
+        if (file.type !== 'asset' || !file.fileName.endsWith('.css')) continue
+        file.source = String(file.source).replace(inlined, (_match, base64: string) => {
+          const source = Buffer.from(base64, 'base64')
+          const font = this.emitFile({ type: 'asset', name: 'icons.woff2', source })
+          return `url(./${this.getFileName(font).split('/').at(-1)})format("woff2")`
+        })
+      }
+    },
+  }
+}
