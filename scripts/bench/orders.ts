@@ -40,7 +40,7 @@ export async function measureOrders(browser: Browser, app: Site, earlier?: Site)
 
   const runs = await interleave(7, {
     short: await prepare(app, 10),
-    ...(earlier && { earlier: await prepare(earlier, 10) }),
+    earlier: earlier && (await prepare(earlier, 10)),
     long: await prepare(app, 1000),
     shallow: await prepare(app, 10, 1),
     deep: await prepare(app, 10, 20),

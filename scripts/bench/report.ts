@@ -5,13 +5,13 @@ export function median(values: number[]): number {
 /** Runs the cases in turn, so that a change in the machine's load affects them alike. */
 export async function interleave<Name extends string, Result>(
   rounds: number,
-  cases: Record<Name, () => Promise<Result>>,
+  cases: Record<Name, (() => Promise<Result>) | undefined>,
 ): Promise<Record<Name, Result[]>> {
   const results = {} as Record<Name, Result[]>
   for (let round = 0; round < rounds; round++) {
     for (const name of Object.keys(cases) as Name[]) {
-      const result = await cases[name]()
-      results[name] = [...(results[name] ?? []), result]
+      const run = cases[name]
+      if (run) results[name] = [...(results[name] ?? []), await run()]
     }
   }
   return results

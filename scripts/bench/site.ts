@@ -44,6 +44,8 @@ export async function startSite(folder: string) {
   }
 
   server.on('request', async (asked, reply) => {
+    // Some pages leave the app for WeChat's authorisation. "No content" keeps the browser in it.
+    if (asked.url.startsWith('/connect/oauth2/')) return void reply.writeHead(204).end()
     try {
       const answer = await forward(asked)
       let body: Buffer = await buffer(answer)

@@ -116,13 +116,14 @@ test('opening and leaving a page leaves nothing behind', async ({ page }) => {
 
 test('a covered page is out of reach of focus and screen readers', async ({ page }) => {
   await page.goto('/')
-  await name(page).focus()
+  const covered = name(page).first()
+  await covered.focus()
   await openPage(page, 'pages/module/sms/sms')
   await expect(page).toHaveTitle('找回密码')
-  await expect(name(page)).toBeHidden()
-  await expect(name(page)).not.toBeFocused()
-  await name(page).evaluate((input) => input.focus())
-  await expect(name(page)).not.toBeFocused()
+  await expect(covered).toBeHidden()
+  await expect(covered).not.toBeFocused()
+  await covered.evaluate((input) => input.focus())
+  await expect(covered).not.toBeFocused()
 
   const devTools = await page.context().newCDPSession(page)
   const { nodes } = await devTools.send('Accessibility.getFullAXTree')
