@@ -1,0 +1,12 @@
+// This file stays small and free of Vue: it runs while the rest of the app is still arriving, and
+// requests at once what the first screen would otherwise ask for one round trip after another.
+import { $cache } from './core/cache'
+import { signKey } from './core/signKey'
+import { prefetchPage } from './pageLoader'
+import { parseAddress } from './platform/pages/address'
+
+// The entry page reports a failure and offers to try again.
+signKey().catch(() => undefined)
+
+const usual = $cache.get('token') ? 'pages/tabBar/home/home' : 'pages/module/login/login'
+prefetchPage(parseAddress(location.hash.slice(2)).path || usual)
