@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, sent, signIn, signInByForm, test } from '../support/app'
 import { answer, asks, button, choose, says, shown } from '../support/screen'
-import { addIdPhoto, addSignature } from '../wallet/support'
+import { verifyIdentity } from '../wallet/support'
 
 const dialog = (page: Page, name: string) => shown(page).getByRole('dialog', { name, exact: true })
 const form = (page: Page) => dialog(page, '完善接单信息')
@@ -34,13 +34,7 @@ test('a new engineer gets from the first sign-in to a usable home tab', async ({
 
   await asks(page, '您还没有实名认证')
   await answer(page, '去认证')
-  await shown(page).getByPlaceholder('请输入身份证号码').fill('31010419950708123X')
-  const { bytes } = server.world.files.addPicture('身份证')
-  await addIdPhoto(page, '头像面', bytes)
-  await addIdPhoto(page, '国徽面', bytes)
-  await addSignature(page)
-  await button(page, '提交认证').click()
-  await expect(page.getByText('已认证')).toBeVisible()
+  await verifyIdentity(page, server.world.files.addPicture('身份证').bytes)
   await button(page, '返回').click()
   await shown(page).getByRole('button', { name: '首页' }).click()
 

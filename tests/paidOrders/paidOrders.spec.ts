@@ -100,7 +100,10 @@ test('two quick project choices keep the payee of the second', async ({ page, se
   ])
 })
 
-test('a sale from a work order keeps its input after a refusal', async ({ page, server }) => {
+test('a sale from a work order waits for its payee and keeps its input after a refusal', async ({
+  page,
+  server,
+}) => {
   const { id, code } = server.world.incidents.list.find(
     ({ handler, project, records, hangUp }) =>
       handler === 'engineer' &&
@@ -110,10 +113,18 @@ test('a sale from a work order keeps its input after a refusal', async ({ page, 
   )!
   await startAt(page, 'engineer', 'pages/module/workorder/detail', { id: { id } })
   await shown(page).getByRole('button', { name: '更多' }).click()
+  server.fail('QW_warrantyOrder_get_PayeeServiceStation', 'drop')
   await text(page, '保外订单').click()
   await page.getByPlaceholder('可填写客户姓名').fill('周敏')
   await pick(page, '服务项目', '系统重装')
 
+  const lost = page.waitForEvent('requestfailed')
+  await submit(page)
+  await lost
+  await expect(button(page, '确定')).toBeVisible()
+  expect(sent(server, 'QW_warrantyOrder_addNew')).toEqual([])
+
+  server.heal('QW_warrantyOrder_get_PayeeServiceStation')
   server.fail('QW_warrantyOrder_addNew', { code: 500, msg: '请稍后再试' }, 1)
   await submit(page)
   await says(page, '请稍后再试')

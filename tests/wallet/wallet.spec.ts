@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, openPage, sent, startAt, test } from '../support/app'
 import { answer, asks, button, says, shown } from '../support/screen'
-import { addIdPhoto, addSignature } from './support'
+import { addIdPhoto, addSignature, fill, submitNewCard } from './support'
 
 const wallet = 'pages/module/mine/judge/wallets/mywallet'
 const realName = 'pages/module/mine/judge/yinXingKa'
@@ -9,12 +9,6 @@ const realName = 'pages/module/mine/judge/yinXingKa'
 const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
 const cards = (page: Page) => shown(page).getByRole('checkbox')
 const withdraw = (page: Page) => shown(page).getByRole('button', { name: /^去提现/ })
-
-async function fill(page: Page, entries: Record<string, string>) {
-  for (const [placeholder, text] of Object.entries(entries)) {
-    await shown(page).getByPlaceholder(placeholder).fill(text)
-  }
-}
 
 test('an engineer verifies his name, binds a card, withdraws and sees the batch', async ({
   page,
@@ -38,16 +32,7 @@ test('an engineer verifies his name, binds a card, withdraws and sees the batch'
   await button(page, '提交认证').click()
   await expect(page.getByText('已认证')).toBeVisible()
 
-  await tab(page, '我的银行卡').click()
-  await button(page, '添加银行卡').click()
-  await fill(page, {
-    请填写银行卡号: '6222021001005566',
-    请选择开户银行: '江南银行',
-    请填写开户支行: '徐汇支行',
-    请填写开户城市: '上海',
-    请填写预留手机号: '13800012201',
-  })
-  await button(page, '提交').click()
+  await submitNewCard(page)
   await expect(page.getByText('**** **** **** 5566')).toBeVisible()
 
   await openPage(page, wallet, { param: 1 })
@@ -146,6 +131,10 @@ test('a card is managed only after a usable answer, and stays until it is unboun
 
   await tab(page, '我的银行卡').click()
   await menu('编辑')
+  await fill(page, { 请填写开户支行: '写错的支行' })
+  await button(page, '返回').click()
+  await menu('编辑')
+  await expect(shown(page).getByPlaceholder('请填写开户支行')).toHaveValue('上海徐汇支行')
   await fill(page, { 请填写开户支行: '静安支行' })
   expect(page.url()).not.toContain('622202')
   await button(page, '提交').click()
@@ -159,4 +148,22 @@ test('a card is managed only after a usable answer, and stays until it is unboun
   await menu('解绑')
   await answer(page)
   await expect(button(page, '添加银行卡')).toBeVisible()
+})
+
+test('a new card gets its holder and is shown, although answers were lost', async ({
+  page,
+  server,
+}) => {
+  server.world.wallet.payees.get('provider')!.cards = []
+  server.fail('spUserInfo', 'drop')
+  server.fail('QW_API_spUserBindingBankCard', 'lose')
+  await startAt(page, 'provider', realName)
+  await expect(button(page, '重试')).toBeVisible()
+  server.heal('spUserInfo')
+  const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('Binding'))
+  await submitNewCard(page)
+  await lost
+  await expect(shown(page).getByPlaceholder('请填写开户支行')).toHaveValue('徐汇支行')
+  await button(page, '返回').click()
+  await expect(page.getByText('**** **** **** 5566')).toBeVisible()
 })

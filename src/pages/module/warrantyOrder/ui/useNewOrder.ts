@@ -1,14 +1,13 @@
 import { computed, nextTick, watch } from 'vue'
 import { useDraft } from '@/composables/useDraft'
-import { useLoad } from '@/composables/useLoad'
+import { loadedData, useLoad } from '@/composables/useLoad'
 import { useSave } from '@/composables/useSave'
-import { answerOf, type ApiResult } from '@/core/http'
-import { callApi, send } from '@/core/request'
+import { callApi } from '@/core/request'
 import { is, listOf, type ServerCode } from '@/core/values'
 import * as api from '@/data/paidOrders/endpoints'
 import { blankOrder, linesOf, noPayee, orderBody, orderError } from '@/data/paidOrders/newOrder'
+import { loadPayee } from '@/data/paidOrders/payee'
 import { isDiscountTooHigh, pricesOf, settleDiscount } from '@/data/paidOrders/prices'
-import type { Payee } from '@/data/paidOrders/records'
 import type { WarrantyOrderAddRouteParam } from '@/data/paidOrders/routes'
 import { modal, toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
@@ -26,26 +25,13 @@ export function useNewOrder(param: WarrantyOrderAddRouteParam) {
     return answer && listOf(answer.data)
   })
 
-  async function loadPayee(): Promise<Payee> {
-    const { projectId } = draft.source
-    if (!projectId) return noPayee
-    // An answer for a project that is no longer the chosen one is dropped without a message.
-    const read = <Answer extends object>(result: ApiResult<Answer>) =>
-      projectId === draft.source.projectId ? answerOf(result) : undefined
-
-    const found = (await read(await send(api.getPayee, { projectId })))?.data
-    if (!found) return noPayee
-    const payee = {
-      ...noPayee,
-      payeeOrganizationId: found.value,
-      payeeOrganizationName: found.name,
-    }
-    const unit = (await read(await send(api.getPayeeServiceStation, { payee: found.value })))?.data
-    if (!unit) return payee
-    const { id, serviceStationName, serviceStationCode: stationNumber } = unit
-    return { ...payee, payeeCompanyId: id, payeeCompanyName: serviceStationName, stationNumber }
-  }
-  const payeeLoad = useLoad(loadPayee, { lazy: true })
+  const payeeLoad = useLoad(
+    () => {
+      const { projectId } = draft.source
+      return loadPayee(projectId, () => projectId === draft.source.projectId)
+    },
+    { lazy: true },
+  )
   const payee = computed(() => payeeLoad.data ?? noPayee)
   let payeeLoaded = payeeLoad.reset()
 
@@ -106,6 +92,8 @@ export function useNewOrder(param: WarrantyOrderAddRouteParam) {
 
   async function sendOrder() {
     await payeeLoaded
+    // A payee that a lost connection has withheld is asked for again, never sent empty.
+    if (!(await loadedData(payeeLoad))) return undefined
     if (leaveDiscount()) return undefined
     const form = { ...draft, payment: payment.value }
     const validationError = orderError(form, payee.value, isFreeSale)

@@ -8,13 +8,15 @@ import { is } from '@/core/values'
 import { cardOwner, loadBoundCard } from '@/data/wallet/bankCard'
 import * as api from '@/data/wallet/endpoints'
 import { actionSheet, toast } from '@/platform/overlays'
-import { usePage } from '@/platform/pages'
+import { onShow, usePage } from '@/platform/pages'
 import { reconcileCard } from './platformCard'
 
 /** The bank-card tab: the bound card, the settlement-platform check, and add, edit and unbind. */
-export function useShiMing(holderName: () => string) {
+export function useShiMing(loadHolderName: () => Promise<string | undefined>) {
   const page = usePage()
-  const bound = useLoad(loadBoundCard)
+  const bound = useLoad(loadBoundCard, { lazy: true })
+  // Also on return: the card form may have saved a card although its answer was lost.
+  onShow(bound.reload)
   /** Only an engineer who is known to be outside the settlement platform manages his card here. */
   const canManage = ref(false)
 
@@ -31,14 +33,19 @@ export function useShiMing(holderName: () => string) {
     })
 
   const { save } = useSave()
-  const addCard = () =>
-    save({
-      send: () => callApi(api.beforeBindingBankCard),
-      leave: () =>
-        page.open('pages/module/mine/judge/addBankCardPage', {
-          a: { openAccountName: holderName() },
-        }),
+  function addCard() {
+    let openAccountName = ''
+    return save({
+      async send() {
+        // The form's holder can't be typed, so the form opens only once the name is known.
+        const holderName = await loadHolderName()
+        if (holderName === undefined) return undefined
+        openAccountName = holderName
+        return callApi(api.beforeBindingBankCard)
+      },
+      leave: () => page.open('pages/module/mine/judge/addBankCardPage', { a: { openAccountName } }),
     })
+  }
 
   async function openMenu() {
     const chosen = await actionSheet(['编辑', '解绑'])

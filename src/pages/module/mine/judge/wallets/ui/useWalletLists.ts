@@ -1,8 +1,7 @@
 import { computed, reactive } from 'vue'
 import { useScollerSimple, type ListOptions } from '@/composables/scollerSimple'
 import type { Endpoint, Rows } from '@/core/endpoint'
-import { nullToStr } from '@/core/http'
-import { postFault, sendDirect } from '@/core/request'
+import { readDirect } from '@/core/request'
 import * as api from '@/data/wallet/endpoints'
 import type { Earning, EarningKind, Stage } from '@/data/wallet/records'
 import { canSelect, isOtherLine, type Selectable } from '@/data/wallet/withdrawal'
@@ -20,8 +19,8 @@ export function useWalletLists(kind: EarningKind) {
     // Eight lists load at once, so a failure shows in its list and not as a toast.
     const list = useScollerSimple<Row>(
       async (page) => {
-        const response = await sendDirect(endpoint, { ...page, type, tc: kind || undefined })
-        return postFault(response) ? undefined : nullToStr(response?.data)
+        const answer = await readDirect(endpoint, { ...page, type, tc: kind || undefined })
+        return answer as Rows<Row> | undefined
       },
       undefined,
       { uniqueBy: ({ id }) => id, ...options },
