@@ -40,7 +40,8 @@ function areaTreeOf(call: Call): ServiceAreaNode[] {
   return level(provinces)
 }
 
-function approvalOf(review?: Review): 0 | 1 | 2 {
+/** 0 under review, 1 approved, 2 rejected. */
+export function approvalOf(review?: Review): 0 | 1 | 2 {
   if (!review) return 1
   if (review.state === 'submitted') return Date.now() - review.at >= reviewMilliseconds ? 1 : 0
   return review.state === 'rejected' ? 2 : 0

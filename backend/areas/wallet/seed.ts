@@ -134,6 +134,8 @@ function seedEarnings(world: World): void {
   incentives(close('unverified', [4, 6, 9, 1]))
   incentives(close('platform', [4, 6, 9]))
   close('platformerr', [5, 7])
+  // The home area adds this account.
+  close('newcomer', [4, 5])
 
   // `engineer` earns from the orders that he already has.
   const own = list.filter(({ engineer, state }) => engineer === 'engineer' && state === 'closed')
