@@ -43,3 +43,7 @@ export type OrEmpty<Value> = Value | '' | undefined
 /** A list from the server; a null or missing one is empty. */
 export const listOf = <Item>(list: OrEmpty<Item[]> | null): Item[] =>
   Array.isArray(list) ? list : []
+
+/** The ids of records as a request carries them: one text, joined by ",". */
+export const joinIds = (rows: readonly { id: string }[]): string =>
+  rows.map(({ id }) => id).join(',')

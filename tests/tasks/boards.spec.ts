@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, sent, startAt, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
 import { addPhoto, answer, asks, button, choose, says, shown } from '../support/screen'
 import { boardPage, column, rowMenu, tab, tap, taskCenter, teamBoard } from './support'
 
@@ -197,4 +197,19 @@ test('a sub-task is given a progress, which a refusal takes back, renamed and de
   await rowMenu(page, 'UPS 电池检测', '删除')
   await answer(page)
   await expect(shown(page).getByRole('listitem')).toHaveText([/1检查硬盘/, /2编写巡检报告/])
+})
+
+test('an edited task and a new sub-task outlive an expired login', async ({ page, server }) => {
+  await startAt(page, 'engineer', taskPage, inspection)
+  await shown(page).getByLabel('任务标题').fill('启明年度巡检')
+  await button(page, '添加任务').click()
+  await page.getByPlaceholder('子任务标题').fill('清点备件')
+  server.fail('QW_API_TaskCenter_taskItem_add', { code: 401, msg: '登录失效，请重新登录！' }, 1)
+  await button(page, '添加').click()
+
+  await fillSignIn(page)
+  await openPage(page, taskPage, inspection)
+  await expect(shown(page).getByLabel('任务标题')).toHaveValue('启明年度巡检')
+  await button(page, '添加任务').click()
+  await expect(page.getByPlaceholder('子任务标题')).toHaveValue('清点备件')
 })

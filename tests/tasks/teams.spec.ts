@@ -1,5 +1,5 @@
 import { expect, sent, startAt, test } from '../support/app'
-import { answer, button, says, shown } from '../support/screen'
+import { answer, button, choose, says, shown } from '../support/screen'
 import { rowMenu, tab, tap, taskCenter } from './support'
 
 test('a team is added, gets and loses members, and is deleted', async ({ page, server }) => {
@@ -60,4 +60,26 @@ test('a team or board shows a new name only once the server has it', async ({ pa
   await button(page, '确认名称').click()
   await expect(button(page, '启明二期（4）')).toBeVisible()
   await expect(button(page, '城东服务站（4）')).toBeVisible()
+})
+
+test('a team board is added as such whatever its id, and shows although the answer was lost', async ({
+  page,
+  server,
+}) => {
+  const options = [
+    { id: '1', teamName: '个人看板' },
+    { id: '1', teamName: '城东服务站' },
+  ]
+  await page.route('**/getAddTaskSelect', (route) =>
+    route.fulfill({ json: { code: 0, data: options } }),
+  )
+  server.fail('QW_API_TaskCenter_Board_Add', 'lose', 1)
+  await startAt(page, 'engineer', taskCenter)
+  await tab(page, '团队看板')
+  await button(page, '添加看板或团队').click()
+  await page.getByPlaceholder('看板名称').fill('年终盘点')
+  await choose(page, '看板类型', '城东服务站')
+  await button(page, '添加').click()
+  await expect(shown(page).getByText('团队看板(3）')).toBeVisible()
+  await expect(page.getByPlaceholder('看板名称')).toHaveValue('年终盘点')
 })

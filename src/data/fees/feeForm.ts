@@ -1,5 +1,5 @@
 import { isDecimal, isPositiveDecimal } from '@/core/money'
-import { is, listOf, type ServerCode } from '@/core/values'
+import { is, joinIds, listOf, type ServerCode } from '@/core/values'
 import type { SysFile } from '../files/records'
 import type { FeeFields, RefusedFee, SpecialCostFormConfig } from './records'
 import type { UpstreamCostRouteParam } from './routes'
@@ -109,7 +109,7 @@ export const feeFieldsOf = ({ type, amount, reason, approver, files }: FeeEntry)
   applyAmount: Number(amount),
   reason,
   approvePerson: String(approver[0]?.value ?? ''),
-  applyFile: files.map(({ id }) => id).join(),
+  applyFile: joinIds(files),
 })
 
 /** The validation message of a fee decision. A confirmed amount of 0 is valid. */

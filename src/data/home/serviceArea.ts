@@ -1,4 +1,4 @@
-import { is, listOf, type OrEmpty, type Received } from '@/core/values'
+import { is, joinIds, listOf, type OrEmpty, type Received } from '@/core/values'
 import type { ServiceAreaInfo, ServiceAreaNode } from './records'
 
 export type AreaNode = Received<ServiceAreaNode>
@@ -22,8 +22,6 @@ export const districtsOf = (tree: OrEmpty<AreaNode[]>): AreaDistrict[] =>
     listOf(place.city.children).map(({ id, text, checked }) => ({ ...place, id, text, checked })),
   )
 
-export const idsOf = (districts: { id: string }[]): string => districts.map(({ id }) => id).join()
-
 /** What the marks of an area tree say about the engineer. */
 export function serviceAreaOf(tree: OrEmpty<AreaNode[]>) {
   const districts = districtsOf(tree).filter(({ checked }) => checked)
@@ -35,7 +33,7 @@ export function serviceAreaOf(tree: OrEmpty<AreaNode[]>) {
     /** The text of the header. */
     homeQuData: [...new Set(districts.map(({ city }) => city.text))].join() || '服务区域',
     /** `undefined` when nothing is marked: the cached value then stays. */
-    baoMingAreaId: isMarked ? idsOf(districts) : undefined,
+    baoMingAreaId: isMarked ? joinIds(districts) : undefined,
   }
 }
 

@@ -83,6 +83,3 @@ export const partsUploadOf = ({ incidentId = '', incidentCode = '' } = {}) => ({
   incidentCode,
   moduleName: 'PARTS',
 })
-
-export const joinIds = (files: readonly { id: string }[]): string =>
-  files.map(({ id }) => id).join(',')

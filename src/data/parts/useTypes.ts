@@ -1,8 +1,8 @@
-import { is, type ServerCode } from '@/core/values'
+import { is, joinIds, type ServerCode } from '@/core/values'
 import { loadDictionary } from '../dictionaries/load'
 import type { DictEntry } from '../dictionaries/records'
 import type { SysFile } from '../files/records'
-import { isPersonalStock, joinIds, type PartRecord } from './records'
+import { isPersonalStock, type PartRecord } from './records'
 
 /** 1 exchanged, the removed unit goes back; 2 unused; 3 arrived damaged; 4 used, nothing goes back. */
 export type UseType = 1 | 2 | 3 | 4

@@ -1,4 +1,4 @@
-import { is, listOf } from '@/core/values'
+import { is, joinIds, listOf } from '@/core/values'
 import type { SysFile } from '../files/records'
 import { isFieldType, missingValuePrompts } from '../incident/step/activityForm'
 import type { EditedField, FormTaskField, FormTaskLogEntry, IncFormTask } from './records'
@@ -17,7 +17,7 @@ export const formatForm = (fields: FormTaskField[]): EditedField[] =>
 /** The change of an attachment field that now shows these tiles. */
 export const tilesChange = (tiles: SysFile[]): Partial<EditedField> => ({
   uploadPictureList: tiles,
-  fieldValue: tiles.map(({ id }) => id).join(),
+  fieldValue: joinIds(tiles),
 })
 
 /** Asks for the first required value that is missing. */

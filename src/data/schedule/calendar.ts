@@ -28,9 +28,6 @@ export interface CalendarMark {
   pointText?: string | number
 }
 
-/** The day on which a server's date text falls, or `undefined` if the text is no date. */
-export const readDay = (text: string): string | undefined => dateText(text) || undefined
-
 /** A month step keeps the day of the month, or takes the last day of a shorter month. */
 export const addToDate = (date: string, count: number, unit: CalendarMode | 'day'): string =>
   dateText(dayjs(date).add(count, unit))
@@ -81,7 +78,7 @@ export function weekGrid(date: string, firstDay: FirstDayOfWeek = 'sunday'): Day
 export function marksByDay(marks: readonly CalendarMark[]): Map<string, CalendarMark[]> {
   const byDay = new Map<string, CalendarMark[]>()
   for (const mark of marks) {
-    const date = readDay(mark.date)
+    const date = mark.date && dateText(mark.date)
     if (date) byDay.set(date, [...(byDay.get(date) ?? []), mark])
   }
   return byDay

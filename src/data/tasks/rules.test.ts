@@ -42,6 +42,17 @@ it('keeps ids and names paired when a co-worker is removed', () => {
   })
 })
 
+it('sends names that contain a comma back as they came', () => {
+  const assignment = {
+    planFinishTime: '',
+    responsiblePerson: 'lilei',
+    responsiblePersonName: 'Li, Lei',
+    synergyPerson: 'hanmei,zhaolei',
+    synergyPersonName: 'Han, Mei,赵磊',
+  }
+  expect(assignmentOf(assignmentFormOf(assignment))).toEqual(assignment)
+})
+
 const complete = {
   title: '巡检',
   description: '机房',

@@ -1,5 +1,5 @@
 import { dateText, timeText } from '@/core/dates'
-import { listOf, type OrEmpty } from '@/core/values'
+import { joinIds, listOf, type OrEmpty } from '@/core/values'
 import type { SysFile } from '../files/records'
 import type { TaskKind } from './endpoints'
 import type { Assignment, SubTaskRecord, TaskRecord, TaskUserRow } from './records'
@@ -8,14 +8,16 @@ export const isBlank = (text: string): boolean => /^ *$/.test(text)
 
 /** The entries of a list that travels as one text. */
 const splitIds = (joined = ''): string[] => (joined ? String(joined).split(',') : [])
-export const joinIds = (rows: readonly { id: string }[]): string =>
-  rows.map(({ id }) => id).join(',')
 
 export type Person = Pick<TaskUserRow, 'id' | 'userNameCn'>
 
+/** A name may contain a comma. The last person takes the rest, so that a save cuts nothing off. */
 export function personsOf(ids = '', names = ''): Person[] {
   const nameList = splitIds(names)
-  return splitIds(ids).map((id, index) => ({ id, userNameCn: nameList[index] ?? '' }))
+  return splitIds(ids).map((id, index, { length }) => ({
+    id,
+    userNameCn: nameList.slice(index, index < length - 1 ? index + 1 : undefined).join(','),
+  }))
 }
 export const joinNames = (persons: readonly Person[]): string =>
   persons.map(({ userNameCn }) => userNameCn).join(',')

@@ -1,3 +1,4 @@
+import { joinIds } from '@/core/values'
 import type { SysFile } from '../../files/records'
 import type { ProgressRecord, RecordReceiverRow, ReportTexts } from './records'
 
@@ -26,16 +27,14 @@ export function reportValidationError(draft: ReportDraft): string | undefined {
   return draft.receiversArr.length ? undefined : noReceiverText
 }
 
-const idsOf = (rows: { id: string }[]) => rows.map(({ id }) => id).join(',')
-
 export const reportBody = (
   { oldImagesArr, receiversArr, ...texts }: ReportDraft,
   incidentId: string,
   state: ProgressRecord['state'],
 ): ProgressRecord => ({
   ...texts,
-  fileIds: idsOf(oldImagesArr),
-  receivers: idsOf(receiversArr),
+  fileIds: joinIds(oldImagesArr),
+  receivers: joinIds(receiversArr),
   receiversArr,
   incidentId,
   state,

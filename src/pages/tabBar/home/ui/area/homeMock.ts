@@ -4,9 +4,9 @@ import { useLoad } from '@/composables/useLoad'
 import { $cache } from '@/core/cache'
 import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
-import { listOf } from '@/core/values'
+import { joinIds, listOf } from '@/core/values'
 import { getServerArea, modifyServerArea } from '@/data/home/endpoints'
-import { awaitsApproval, idsOf, serviceAreaOf, type AreaDistrict } from '@/data/home/serviceArea'
+import { awaitsApproval, serviceAreaOf, type AreaDistrict } from '@/data/home/serviceArea'
 import { serviceBrandsOf } from '@/data/profile/skills'
 import { withLoading } from '@/platform/overlays'
 
@@ -39,7 +39,7 @@ export function useHomeMock(loaded: () => unknown) {
     showsLoading ? withLoading('加载中...', info.reload) : info.reload()
 
   async function saveDistricts(districts?: AreaDistrict[]): Promise<void> {
-    if (districts && (await callApi(modifyServerArea, { areaIds: idsOf(districts) }))) {
+    if (districts && (await callApi(modifyServerArea, { areaIds: joinIds(districts) }))) {
       await getUserReceivingArea(true)
     }
   }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import { joinIds } from '@/core/values'
 import { sampleAreaTree } from '@/data/home/sampleAreaTree'
-import { idsOf } from '@/data/home/serviceArea'
 import { useAreaChoice } from './useAreaChoice'
 
 test.each([
@@ -10,7 +10,7 @@ test.each([
 ])('the picker opens on the first marked city, else on the last one (%#)', (tree, districts) => {
   const { start, offered } = useAreaChoice()
   start(tree)
-  expect(idsOf(offered.value)).toBe(districts)
+  expect(joinIds(offered.value)).toBe(districts)
 })
 
 test('a search result or another province changes the city and keeps the other marks', () => {
@@ -18,7 +18,7 @@ test('a search result or another province changes the city and keeps the other m
   start(sampleAreaTree(['西湖区']))
   expect(['', '南京', '苏'].map((keyword) => search(keyword).length)).toEqual([0, 2, 3])
   search('姑苏').forEach(chooseResult)
-  expect([city.value?.text, idsOf(marked.value)]).toEqual(['苏州市', '姑苏区,西湖区'])
+  expect([city.value?.text, joinIds(marked.value)]).toEqual(['苏州市', '姑苏区,西湖区'])
   showProvince('浙江省')
   expect(city.value?.text).toBe('杭州市')
 })
