@@ -40,6 +40,7 @@ test('a board gets a column, a task, a sub-task and a message, and the task is a
   await page.getByRole('checkbox', { name: '赵磊' }).click()
   await tab(page, '全部')
   await page.getByRole('checkbox', { name: '何国强' }).click()
+  await tab(page, '团队')
   await expect(page.getByRole('checkbox', { name: '赵磊' })).toBeChecked()
   await button(page, '确定').click()
 

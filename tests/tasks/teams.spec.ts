@@ -64,7 +64,6 @@ test('a team or board shows a new name only once the server has it', async ({ pa
 
 test('a team board is added as such whatever its id, and shows although the answer was lost', async ({
   page,
-  server,
 }) => {
   const options = [
     { id: '1', teamName: '个人看板' },
@@ -73,7 +72,10 @@ test('a team board is added as such whatever its id, and shows although the answ
   await page.route('**/getAddTaskSelect', (route) =>
     route.fulfill({ json: { code: 0, data: options } }),
   )
-  server.fail('QW_API_TaskCenter_Board_Add', 'lose', 1)
+  await page.route('**/addKanban', async (route) => {
+    await route.fetch()
+    await route.fulfill({ contentType: 'text/html', body: 'Gateway Timeout' })
+  })
   await startAt(page, 'engineer', taskCenter)
   await tab(page, '团队看板')
   await button(page, '添加看板或团队').click()
