@@ -126,15 +126,21 @@ test('a transfer hands the order and its signed parts to a colleague', async ({ 
   await picker.getByText('陈志远(engineer)').click()
   await picker.getByRole('button', { name: '确认' }).click()
   await expect(picker).toBeHidden()
+
+  // A barcode changes while the page is open: the refusal brings the new one.
+  const incident = world.incidents.find('30134')
+  incident.partLines[0]!.barcode = 'SN-NEW'
+  await button(page, '确认').click()
+  await says(page, '备件信息已变化')
+  await expect(shown(page).locator('.part').first()).toContainText('条码:SN-NEW')
   await button(page, '确认').click()
   await asks(page, '当前单据转派成功！')
   await answer(page)
   await expect(page).toHaveURL(homeUrl)
 
-  const incident = world.incidents.find('30134')
   expect(incident.handler).toBe('engineer')
   expect(ordersOf({ world, user: world.accounts.find('engineer')! })).toContain(incident)
-  expect(sent(server, 'forwardIncTask2')).toMatchObject([{ actionType: '3', signedCount: 2 }])
+  expect(sent(server, 'forwardIncTask2').at(-1)).toMatchObject({ actionType: '3', signedCount: 2 })
 })
 
 test('an engineer who is alone at a station cannot transfer', async ({ page }) => {
