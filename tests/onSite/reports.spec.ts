@@ -1,4 +1,4 @@
-import { expect, openPage, sent, startAt, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
 import { addPhoto, button, says, shown } from '../support/screen'
 
 const folder = 'pages/module/workorder/progress-hui-Bao-Page'
@@ -46,7 +46,7 @@ test('a refused daily log keeps its input, and an accepted one leads back to the
   await expect(button(page, '新增日志')).toHaveCount(0)
 })
 
-test('an answer to a reply stays in its pop-up until it is accepted', async ({ page, server }) => {
+test('an answer to a reply outlives a refusal and an expired login', async ({ page, server }) => {
   await startAt(page, 'onsite', progressPage, { param })
   const reply = shown(page).locator('.reply', { hasText: '林晓燕' })
   await expect(shown(page).locator('.van-badge--dot')).toHaveCount(1)
@@ -58,9 +58,18 @@ test('an answer to a reply stays in its pop-up until it is accepted', async ({ p
   server.fail('addRecordReply', refusal, 1)
   await send.click()
   await says(page, refusal.msg)
+
+  server.fail('addRecordReply', { code: 1, msg: '登录失效，请重新登录！' }, 1)
+  await send.click()
+  await fillSignIn(page, 'onsite')
+  await openPage(page, progressPage, { param })
+  await reply.getByRole('button', { name: '回复' }).click()
   await send.click()
   await expect(reply).toContainText('我 回复：可以')
   await expect(send).toBeHidden()
+  await reply.getByRole('button', { name: '回复' }).click()
+  await expect(page.getByPlaceholder('回复 林晓燕:')).toHaveValue('')
+  await page.goBack()
 
   await page.getByRole('tab', { name: '流程进度' }).click()
   await expect(shown(page).locator('.card', { hasText: '预估时间' })).toContainText('关单')
