@@ -11,7 +11,7 @@ type Given = Partial<ProcessTrajectoryNode>
 const nodeOf = (given: Given) =>
   ({ isOpen: '1', activityRecordId: 'a', type: 0, ...given }) as ProcessTrajectoryNode
 const linesOf = (node: Given, detail: NodeDetail) =>
-  detailLinesOf({ node: nodeOf(node), detail, appointmentActivityId: 'bx-2' })
+  detailLinesOf({ node: nodeOf(node), detail, appointmentActivityId: '2' })
 
 const appointmentInfo = { reason: '下雨', content: '内容', remarks: '备' }
 const incGrab = { grabStartTime: '9', grabEndTime: '10', grabStateName: '成功' }
@@ -19,12 +19,8 @@ const grabTimes = ['抢单发布时间:9', '抢单截止时间:10', '抢单状�
 
 it.each<[Given, NodeDetail, string[]]>([
   [{ type: 10 }, { processContent: '甲', activityRecordStatus: '8' }, ['分配详情:甲']],
-  [{}, { processContent: '甲', processActivityId: 'bx-2' }, ['分配详情:甲']],
-  [
-    {},
-    { processContent: '甲', processActivityId: 'bx-3', appointmentInfo: '', fieldValues: '' },
-    [],
-  ],
+  [{}, { processContent: '甲', processActivityId: 2 }, ['分配详情:甲']],
+  [{}, { processContent: '甲', processActivityId: '3', appointmentInfo: '', fieldValues: '' }, []],
   [
     {},
     {

@@ -64,7 +64,7 @@ export interface TrajectoryActivityInfo {
   reasonForRollback?: string
   reasonForReAppointment?: string
   activityRecordStatus?: ServerCode
-  processActivityId?: string
+  processActivityId?: ServerCode
   processContent?: string
   incGrab?: { grabStartTime: string; grabEndTime: string; grabStateName: string }
   grabRangeList?: { stationName: string; engineerName: string; engineer: string; mobile: string }[]
@@ -115,7 +115,7 @@ function fieldLine(field: Received<TrajectoryField>): DetailLine {
 function stepLines({ detail, appointmentActivityId }: Source): Lines {
   const { activityTips, appointmentInfo, reasonForRollback, reasonForReAppointment } = detail
   const isAssigned =
-    is(detail.activityRecordStatus, 8) || detail.processActivityId === appointmentActivityId
+    is(detail.activityRecordStatus, 8) || is(detail.processActivityId, appointmentActivityId ?? '')
   return [
     activityTips && { label: '温馨提示:', html: activityTips },
     ...listOf(detail.fieldValues).map(fieldLine),
