@@ -57,7 +57,10 @@ export function sendDirect<Fields extends object, Answer extends object>(
   return directRequest(method, url, data, { loading: endpoint.loading, ...options })
 }
 
-/** A direct request that shows nothing: the answer if the server accepted, with "" for null. */
+/**
+ * A direct request that fails silently: the answer if the server accepted, with "" for null.
+ * Where the user must read why it failed, use `sendDirect` with `directAnswerOf`.
+ */
 export async function readDirect<Fields extends object, Answer extends object>(
   endpoint: Endpoint<Fields, Answer, 'get' | 'form'>,
   ...rest: Arguments<NoInfer<Fields>, CallOptions>
@@ -87,7 +90,7 @@ export function postFault(
   return is(body?.code, 0) ? undefined : body?.msg || fallback
 }
 
-/** The answer of a direct request if the server accepted. A failure is shown and gives `undefined`. */
+/** `answerOf` for `sendDirect`: the answer with its nulls, or a toast and `undefined`. */
 export function directAnswerOf<Answer extends object>(
   response: HttpResponse<Answer> | undefined,
   fallback = '加载失败',

@@ -6,7 +6,7 @@ import type { Attachment, AttachmentList } from '../../files/records'
 /** An attachment in the shape that the file components take. */
 export type AttachmentRow = Attachment & { fileType: string }
 
-export function attachmentRowsOf(data: OrEmpty<Received<AttachmentList>> | null): AttachmentRow[] {
+export function attachmentRowsOf(data: OrEmpty<Received<AttachmentList>>): AttachmentRow[] {
   const files = data && data.incFile ? listOf(data.incFile.fileList) : []
   return files.map((file) => ({ ...file, fileType: file.oldFileType ?? '' }))
 }
