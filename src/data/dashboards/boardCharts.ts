@@ -18,9 +18,11 @@ export const gaugeChart = (fraction?: ServerCode): Chart => ({
   series: [{ name: '', data: toCount(fraction) }],
 })
 
-/** Without slices, the pie is empty or one whole slice named `placeholder`. */
+/** With nothing to share out, the pie is empty or one whole slice named `placeholder`. */
 export function pieChart(slices: readonly NamedCount[], placeholder?: string): Chart {
-  const shown: readonly NamedCount[] = slices.length || !placeholder ? slices : [[placeholder, 1]]
+  const empty: NamedCount[] = placeholder ? [[placeholder, 1]] : []
+  // Slices that are all 0 would be drawn as equal shares.
+  const shown = slices.some(([, count]) => toCount(count)) ? slices : empty
   const series = shown.map(([name, count]) => ({ name, data: toCount(count) }))
   return { kind: 'pie', categories: [], series }
 }

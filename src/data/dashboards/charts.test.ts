@@ -1,14 +1,17 @@
 import { expect, it } from 'vitest'
 import * as charts from './boardCharts'
 import type { Chart } from './chart'
-import { chartOptions, tooltipText } from './chartOptions'
+import { chartHeight, chartOptions } from './chartOptions'
 import { hasOpenOrders, percentText } from './figures'
+import { tooltipText } from './plotOptions'
 import type { PurviewCounts } from './records'
 import { slotAt, tappedSlot } from './visitSlots'
 
 const upTo = (length: number) => Array.from({ length }, (_, index) => index + 1)
 const trendOf = (length: number) =>
   charts.trendCharts(upTo(3).map(() => ['heading', ...upTo(length)]))[0] as Chart
+const stationsOf = (name: string, total: number) =>
+  charts.overdueChart(upTo(10).map(() => ({ name, total, overdue: total })))
 const noData = '暂无数据'
 
 it.each<[string, unknown, object]>([
@@ -36,6 +39,11 @@ it.each<[string, unknown, object]>([
     'no statuses: a whole pie and a red column, whatever the colour of the page',
     charts.statusCharts('', '#29c35a'),
     [{ series: [{ name: noData, data: 1 }] }, { series: [{ data: [0], color: '#f74963' }] }],
+  ],
+  [
+    'statuses that are all 0 are not drawn as equal shares',
+    charts.statusCharts({ 待接单: 0, 服务中: '' }, '#29c35a'),
+    [{ series: [{ name: noData }] }, { categories: ['待接单', '服务中'] }],
   ],
   [
     'a later, larger station sets the maximum',
@@ -82,6 +90,25 @@ it.each<[string, Chart, object]>([
     trendOf(8),
     { dataZoom: [{ startValue: 0, endValue: 6 }, {}] },
   ],
+  [
+    'values wider than their column are turned, not hidden',
+    stationsOf('站', 1200),
+    { series: [{}, { label: { rotate: 90 }, labelLayout: { hideOverlap: false } }] },
+  ],
+  [
+    'the lower of two points is labelled from below, unless it lies on the axis',
+    charts.trendCharts([
+      ['', 'a', 'b', 'c'],
+      ['', 9, 7, 0],
+      ['', 8, 10, 5],
+    ])[0] as Chart,
+    {
+      series: [
+        { data: [9, { value: 7, label: { position: 'bottom' } }, 0] },
+        { data: [{ value: 8, label: { position: 'bottom' } }, 10, 5] },
+      ],
+    },
+  ],
   ['the tooltip is never HTML', trendOf(2), { tooltip: { renderMode: 'richText' } }],
   [
     'the overdue rate is a curve on the right axis, and not in the legend',
@@ -94,6 +121,12 @@ it.each<[string, Chart, object]>([
 ])('chart options: %s', (_, chart, expected) =>
   expect(chartOptions(chart, 400)).toMatchObject(expected),
 )
+
+it('grows by the length of long station names, which stand upright', () => {
+  const long = stationsOf('呼和浩特市华信科技服务有限公司', 1)
+  expect(chartOptions(long, 272)).toMatchObject({ xAxis: { axisLabel: { rotate: 90 } } })
+  expect(chartHeight(long, 272) - chartHeight(stationsOf('站', 1), 272)).toBeGreaterThan(150)
+})
 
 it('does not scroll a trend of seven values, and words its tooltip by series', () => {
   expect(chartOptions(trendOf(7), 400).dataZoom).toBeUndefined()
