@@ -2,7 +2,7 @@ import { toCount, type ServerCode } from '@/core/values'
 
 /** The number in a text such as "12.5万", "37.6%" or "超目标3万". "-" and "" are 0. */
 export const readNumber = (text?: ServerCode): number =>
-  toCount(/-?\d*\.?\d+/.exec(String(text ?? '').replaceAll(',', ''))?.[0])
+  toCount(/-?\d*\.?\d+(e-?\d+)?/i.exec(String(text ?? '').replaceAll(',', ''))?.[0])
 
 /** At most two decimals, without trailing zeros. */
 export const twoDecimals = (value: number): number => Number(value.toFixed(2))
