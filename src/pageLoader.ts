@@ -22,11 +22,11 @@ async function fetchListing(): Promise<Listing> {
   }
 }
 
-/** The component of a page, or nothing if it has no file. */
-export async function loadPage(path: string): Promise<Component | undefined> {
+export async function loadPage(path: string): Promise<Component> {
   const name = `./${path}.vue`
   const file = startFiles[name] ?? (listing ??= await fetchListing()).pageFiles[name]
-  return (await file?.())?.default
+  if (!file) throw new Error(`No page file: ${name}`)
+  return (await file()).default
 }
 
 /** Loads a page ahead of its use. A failure is shown only when the page is opened. */

@@ -47,8 +47,8 @@ export interface Page extends Address {
 export interface PageSetup {
   pages: Record<string, PageWindow>
   tabs: readonly Tab[]
-  /** Loads the component of a page; nothing for a page that has no file. */
-  load: (path: string) => Promise<Component | undefined>
+  /** Loads the component of a page. */
+  load: (path: string) => Promise<Component>
   /** The page to open when the address has no path. */
   first: string
   /** Where "back" leads when nothing lies below. */

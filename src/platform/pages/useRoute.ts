@@ -30,9 +30,18 @@ export function useOptionalRouteRecord<Path extends DeclaredPath, Key extends Re
   return readRecord(currentQuery(path)[key])
 }
 
-/** The query keys of the current page that are not records. */
-export function useRouteQuery<Path extends DeclaredPath>(path: Path): PlainQuery<Path> {
-  return currentQuery(path)
+/**
+ * The query keys of the current page that are not records. If one of the `required` keys is empty,
+ * the setup stops as in `useRouteRecord`.
+ */
+export function useRouteQuery<
+  Path extends DeclaredPath,
+  Key extends keyof PlainQuery<Path> = never,
+>(path: Path, required: Key[] = []): PlainQuery<Path> & Record<Key, string> {
+  const query = currentQuery(path)
+  const missing = required.find((key) => !query[key as string])
+  if (missing) throw new UnreadableRouteRecord(`${path}: ${String(missing)}`)
+  return query as PlainQuery<Path> & Record<Key, string>
 }
 
 /** The route record of the page in front, if that page is `path`. Works outside setup too. */
