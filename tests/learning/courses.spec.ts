@@ -87,6 +87,43 @@ test('dragging to the end finishes nothing, and each item keeps its own position
   await expect.poll(() => sent(server, 'kv_api_updateCourseRecord')).not.toEqual([])
 })
 
+for (const fullscreenEnabled of [true, false]) {
+  const device = fullscreenEnabled ? 'with' : 'without'
+  test(`a full-screen video keeps its watermark ${device} the browser's full screen`, async ({
+    page,
+    server,
+  }) => {
+    const isBrowserFull = () => page.evaluate(() => !!document.fullscreenElement)
+    const coversWindow = () => video(page).evaluate((one) => one.clientHeight === innerHeight)
+    await page.addInitScript(
+      (value) => Object.defineProperty(document, 'fullscreenEnabled', { value }),
+      fullscreenEnabled,
+    )
+    await page.clock.install()
+    await openCourse(page, 'course-printers')
+    async function enter() {
+      await button(page, '全屏').click()
+      await expect.poll(isBrowserFull).toBe(fullscreenEnabled)
+      await expect.poll(coversWindow).toBe(true)
+      await expect(watermark(page)).toBeVisible()
+    }
+
+    for (const leave of [() => button(page, '退出全屏').click(), () => page.goBack()]) {
+      await enter()
+      await leave()
+      await expect.poll(isBrowserFull).toBe(false)
+      await expect.poll(coversWindow).toBe(false)
+    }
+
+    await enter()
+    server.world.accounts.sessions.clear()
+    await video(page).evaluate((one: HTMLVideoElement) => one.play())
+    await page.clock.fastForward(10_000)
+    await expect(page.getByPlaceholder('请输入用户名')).toBeVisible()
+    await expect.poll(isBrowserFull).toBe(false)
+  })
+}
+
 test('reading counts up, and heartbeat and watermark end with the page or the login', async ({
   page,
   server,
