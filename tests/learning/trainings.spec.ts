@@ -37,6 +37,13 @@ test('a training is opened from the calendar and signed in to', async ({ page, s
   await expect(page).toHaveURL(/login\/login/)
 })
 
+test('a sign-in whose answer is lost still shows as signed in', async ({ page, server }) => {
+  await startAt(page, 'engineer', 'pages/module/train/detail', { id: 'training-printers' })
+  server.fail('QW_API_getTrainPlanCheckIn', 'lose')
+  await button(page, '签到').click()
+  await expect(button(page, '已签到')).toBeDisabled()
+})
+
 test('a broadcast loads its whole address, and only a web address', async ({ page, server }) => {
   await signIn(page)
   server.fail('QW_API_LIVE_LIST', { status: 502 }, 1)
