@@ -92,6 +92,11 @@ export class Refusal extends Error {
   }
 }
 
+/** Refuses the call when a look-up finds nothing: `orders.get(id) ?? notFound('工单不存在')`. */
+export function notFound(message: string): never {
+  throw new Refusal(message)
+}
+
 /** An answer that is no JSON record: a picture, a page, another status. */
 export class Reply {
   constructor(

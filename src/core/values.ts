@@ -10,6 +10,9 @@ export function is(value: unknown, expected: ServerCode): boolean {
   return String(value) === String(expected)
 }
 
+/** Whether a switch is set, be it a boolean, a number or a text. */
+export const isOn = (value: unknown): boolean => Boolean(value) && !is(value, 0)
+
 /** A count to add or to show as a badge: missing or empty counts as 0. */
 export function toCount(value: unknown): number {
   const count = Number(value)
@@ -47,3 +50,9 @@ export const listOf = <Item>(list: OrEmpty<Item[]> | null): Item[] =>
 /** The ids of records as a request carries them: one text, joined by ",". */
 export const joinIds = (rows: readonly { id: string }[]): string =>
   rows.map(({ id }) => id).join(',')
+
+/** The entries of such a text; an empty or missing one has none. */
+export const splitIds = (joined?: ServerCode | null): string[] =>
+  String(joined ?? '')
+    .split(',')
+    .filter(Boolean)

@@ -3,9 +3,8 @@ import { localRoleIds } from '../../../src/core/localRoleIds'
 import * as api from '../../../src/data/account/endpoints'
 import type { Credentials, LoginResult } from '../../../src/data/account/records'
 import { handle, handleOpen, Refusal, type Call } from '../../api'
+import { DAY, daysAgo } from '../../time'
 import { takeCredential } from './biometrics'
-
-const day = 24 * 60 * 60 * 1000
 
 export interface Account {
   /** The account code, which the app sends as `username`, `userId` or `itCode`. */
@@ -42,8 +41,6 @@ export const account = (
   newQyxt: 0,
   ...given,
 })
-
-const daysAgo = (days: number) => new Date(Date.now() - days * day)
 
 const demoAccounts = () => [
   account({
@@ -119,7 +116,7 @@ export function createAccounts() {
 
 /** The days until the password of an account ends. */
 export const passwordDaysLeft = ({ passwordSet }: Account) =>
-  90 - Math.floor((Date.now() - passwordSet.getTime()) / day)
+  90 - Math.floor((Date.now() - passwordSet.getTime()) / DAY)
 
 /** The account that a sign-in names, once its password or its phone's credential is right. */
 export function checkPassword({

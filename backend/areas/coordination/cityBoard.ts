@@ -6,7 +6,7 @@ import type { CityFilter } from '@/data/coordination/records'
 import type { ToDoField } from '@/data/coordination/toDo'
 import { getMyToDoCount } from '@/data/incident/lists/endpoints'
 import type { AreaTreeNode } from '@/data/regions/records'
-import { handle, Refusal, type Call } from '../../api'
+import { handle, notFound, Refusal, type Call } from '../../api'
 import type { World } from '../../world'
 import { waitingBookings } from '../fees/bookings'
 import { waitingFees } from '../fees/fees'
@@ -89,9 +89,9 @@ const ownRegions = ({ world, user }: Call) =>
   world.coordination.regions.filter(({ coordinator }) => coordinator === user.username)
 
 function ownRegion(call: Call<{ id: string }>): Region {
-  const region = ownRegions(call).find(({ id }) => id === call.fields.id)
-  if (!region) throw new Refusal('您不是该区域的负责人')
-  return region
+  return (
+    ownRegions(call).find(({ id }) => id === call.fields.id) ?? notFound('您不是该区域的负责人')
+  )
 }
 
 const named = ({ id, text }: AreaTreeNode) => ({ id, name: text })

@@ -3,8 +3,8 @@ import { dateText, weekdayText } from '@/core/dates'
 import * as api from '@/data/coordination/endpoints'
 import type { GrabAttempt } from '@/data/coordination/grabs'
 import { handle, type Sent } from '../../api'
+import { timeText } from '../../time'
 import type { World } from '../../world'
-import { timeText } from '../incident/records'
 import type { Grab, Offer } from './records'
 
 const daysPerPage = 7

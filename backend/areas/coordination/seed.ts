@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { daysAgo } from '../../time'
 import type { World } from '../../world'
 import { account } from '../account/accounts'
 import { requestBooking } from '../fees/bookings'
@@ -66,7 +67,7 @@ interface Situation extends Omit<Given, 'project'> {
 const days = (count: number) => count * 24 + 3
 const hangUp = (reason: string) => ({
   reason,
-  begin: dayjs().subtract(1, 'day').toDate(),
+  begin: daysAgo(1),
   until: dayjs().add(3, 'day').format('YYYY-MM-DD 10:00:00'),
 })
 const refusal = (reason: string, text = '') => ({ id: `jd-${reason}`, reason, text })
@@ -184,7 +185,7 @@ function followUpOf({ id, coordinator }: Incident, position: number): FollowUp {
     ] as const,
     position,
   )
-  const time = dayjs().subtract(1, 'day').toDate()
+  const time = daysAgo(1)
   return { incidentId: id, reason, content, next: '', author: coordinator, time }
 }
 

@@ -1,9 +1,10 @@
 import dayjs from 'dayjs'
 import * as api from '@/data/dashboards/endpoints'
 import { handle, page } from '../../api'
+import { timeText } from '../../time'
 import { isOpen } from '../coordination/rules'
 import { tabOf } from '../incident/lists'
-import { stateOf, timeText, type Incident } from '../incident/records'
+import { stateOf, type Incident } from '../incident/records'
 import { placeOf } from '../incident/stations'
 import {
   allProjects,

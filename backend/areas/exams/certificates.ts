@@ -2,9 +2,10 @@ import { randomUUID } from 'node:crypto'
 import { dateText, dateTimeText } from '../../../src/core/dates'
 import type { CertificateRecord } from '../../../src/data/exams/certificates'
 import * as api from '../../../src/data/exams/endpoints'
-import { handle, Refusal, type Call, type Sent } from '../../api'
+import { handle, notFound, Refusal, type Call, type Sent } from '../../api'
+import { DAY } from '../../time'
 import { coursewareOf } from './courses'
-import { answerTo, DAY, endOf, isRight, needsMarker, newAttempt, pictureId } from './papers'
+import { answerTo, endOf, isRight, needsMarker, newAttempt, pictureId } from './papers'
 import { pictureUrl, POINTS, questionListsOf, saveAnswer, totalScoreOf } from './papers'
 import type { Attempt, Paper } from './papers'
 
@@ -49,9 +50,10 @@ function holdingOf({ user }: Call, certificate: Certificate) {
 }
 
 export function certificateOf({ world }: Call, idOrCode: string): Certificate {
-  const found = world.certificates.find(({ id, code }) => idOrCode === id || idOrCode === code)
-  if (!found) throw new Refusal('证书不存在')
-  return found
+  return (
+    world.certificates.find(({ id, code }) => idOrCode === id || idOrCode === code) ??
+    notFound('证书不存在')
+  )
 }
 
 export function linkedOf(call: Call, certificate: Certificate) {

@@ -1,7 +1,7 @@
 import { dateTimeText } from '../../../src/core/dates'
 import * as api from '../../../src/data/exams/endpoints'
 import type { ExamInfo } from '../../../src/data/exams/records'
-import { handle, outsideRoute, Refusal, type Call, type Sent } from '../../api'
+import { handle, notFound, outsideRoute, Refusal, type Call, type Sent } from '../../api'
 import type { World } from '../../world'
 import { keepUpload } from '../files/files'
 import { fileReply } from '../files/objectStore'
@@ -76,15 +76,14 @@ const reviewFlagOf = ({ confidential }: Exam) => (confidential ? '1' : '2')
 type ExamCall = Call<{ examId: string }>
 
 function examOf({ world, user, fields }: ExamCall): Exam {
-  const exam = examsOf(world, user.username).find(({ id }) => id === fields.examId)
-  if (!exam) throw new Refusal('考试不存在或未分配给您')
-  return exam
+  return (
+    examsOf(world, user.username).find(({ id }) => id === fields.examId) ??
+    notFound('考试不存在或未分配给您')
+  )
 }
 
 function attemptOf({ user }: Call, exam: Exam): Attempt {
-  const attempt = exam.attempts.get(user.username)
-  if (!attempt) throw new Refusal('考试尚未开始')
-  return attempt
+  return exam.attempts.get(user.username) ?? notFound('考试尚未开始')
 }
 
 /** The linked course, while the user has not finished it. */

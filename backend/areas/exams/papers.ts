@@ -1,13 +1,12 @@
 import { randomUUID } from 'node:crypto'
 import type { ExamQuestion, QuestionType } from '../../../src/data/exams/records'
 import { Refusal, type Call, type Sent } from '../../api'
+import { MINUTE } from '../../time'
 import type { PictureSubject } from '../files/samples'
 import type { Question } from './questions'
 
 /* What assigned exams and certification exams share: answering a paper and marking it. */
 
-export const MINUTE = 60_000
-export const DAY = 24 * 60 * MINUTE
 /** Every question is worth the same. */
 export const POINTS = 20
 

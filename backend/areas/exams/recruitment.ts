@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto'
 import { minuteText } from '../../../src/core/dates'
+import { splitIds } from '../../../src/core/values'
 import * as api from '../../../src/data/exams/endpoints'
-import { handle, page, Refusal, type Call } from '../../api'
+import { handle, notFound, page, Refusal, type Call } from '../../api'
 import { certificateOf, linkedOf } from './certificates'
 import { pictureUrl } from './papers'
 
@@ -67,9 +68,7 @@ function recordOf(call: Call, recruitment: Recruitment, enrolment?: Enrolment) {
 }
 
 function recruitmentOf({ world, fields }: Call<{ recruitId: string }>): Recruitment {
-  const found = world.recruitments.find(({ id }) => id === fields.recruitId)
-  if (!found) throw new Refusal('招募不存在')
-  return found
+  return world.recruitments.find(({ id }) => id === fields.recruitId) ?? notFound('招募不存在')
 }
 
 const ownEnrolments = ({ user }: Call, { enrolments }: Recruitment) =>
@@ -77,7 +76,7 @@ const ownEnrolments = ({ user }: Call, { enrolments }: Recruitment) =>
 
 export const recruitmentRoutes = [
   handle(api.getRecruitList, (call) => {
-    const districts = call.fields.areaId.split(',').filter(Boolean)
+    const districts = splitIds(call.fields.areaId)
     const rows = call.world.recruitments
       .filter((one) => one.closes > Date.now() && !ownEnrolments(call, one).length)
       .filter((one) => !districts.length || districts.some((id) => id.startsWith(one.areaCode)))

@@ -1,7 +1,8 @@
+import { DAY, MINUTE } from '../../time'
 import type { Certificate } from './certificates'
 import { requiredCourses } from './courses'
 import type { Exam } from './exams'
-import { DAY, MINUTE, type Attempt } from './papers'
+import { type Attempt } from './papers'
 import { paperOf, type Question } from './questions'
 import type { Enrolment, Recruitment } from './recruitment'
 

@@ -1,9 +1,11 @@
 import type { SpecialCostRecord } from '@/data/fees/records'
-import { Refusal, type Call, type Sent } from '../../api'
+import { joinIds } from '../../../src/core/values'
+import { notFound, type Call, type Sent } from '../../api'
+import { timeText } from '../../time'
 import type { World } from '../../world'
 import { ossUrlOf } from '../files/files'
 import { nameOf } from '../incident/people'
-import { timeText, type Incident } from '../incident/records'
+import { type Incident } from '../incident/records'
 
 export interface FeeType {
   value: string
@@ -63,9 +65,7 @@ const newestFirst = (a: Fee, b: Fee) => b.applied.getTime() - a.applied.getTime(
 export const statusNameOf = ({ status }: Fee): string => feeStatuses[status].name
 
 export function findFee({ world, fields }: Call<{ specialCostId: string }>): Fee {
-  const fee = allFees(world).find(({ id }) => id === fields.specialCostId)
-  if (!fee) throw new Refusal('特费申请不存在')
-  return fee
+  return allFees(world).find(({ id }) => id === fields.specialCostId) ?? notFound('特费申请不存在')
 }
 
 /** Approves or refuses a fee. A refused downstream fee becomes an exception of its applicant. */
@@ -91,7 +91,7 @@ export function specialCostOf(fee: Fee, call: Call): Sent<SpecialCostRecord> {
     applyTypeName: fee.type.name,
     applyAmount: fee.amount,
     reason: fee.reason,
-    applyFile: files.map(({ id }) => id).join(),
+    applyFile: joinIds(files),
     applyFileUrl: files.flatMap((file) => ossUrlOf(file, call) ?? []).join(),
     approvalPerson: fee.approver,
     approvalPersonName: nameOf(call, fee.approver),

@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { hoursAgo } from '../../time'
 import type { World } from '../../world'
 import { account } from '../account/accounts'
 import { attach } from '../files/files'
@@ -7,8 +8,6 @@ import { currentOf, type Incident } from '../incident/records'
 import { order } from '../incident/seed'
 import { requestBooking } from './bookings'
 import { decideFee, feeTypes, type Fee, type FeeType } from './fees'
-
-export const hoursAgo = (hours: number): Date => dayjs().subtract(hours, 'hour').toDate()
 
 /** Adds an order of the demo account `applicant`, at the customer of the project's first order. */
 export function addApplicantOrder(

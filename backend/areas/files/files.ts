@@ -3,7 +3,7 @@ import { parse } from 'node:path'
 import { dateTimeText } from '../../../src/core/dates'
 import * as api from '../../../src/data/files/endpoints'
 import type { FileReport, SysFile, SysFileReport } from '../../../src/data/files/records'
-import { handle, handleOpen, Refusal, type Call, type Reply, type Sent } from '../../api'
+import { handle, handleOpen, notFound, Refusal, type Call, type Reply, type Sent } from '../../api'
 import { fileReply } from './objectStore'
 import { samplePdf, samplePicture, sampleVideo, type PictureSubject } from './samples'
 
@@ -42,9 +42,7 @@ export function createFiles() {
   return {
     list,
     find(id: string): StoredFile {
-      const file = list.find((one) => one.id === id)
-      if (!file) throw new Refusal('文件不存在')
-      return file
+      return list.find((one) => one.id === id) ?? notFound('文件不存在')
     },
     /** The files of a work order, oldest first. */
     of: (incidentId: string) => list.filter(({ link }) => link?.incidentId === incidentId),

@@ -4,9 +4,10 @@ import type { PageFields } from '@/core/endpoint'
 import * as api from '@/data/home/endpoints'
 import type { GrabIncidentRow } from '@/data/home/records'
 import { handle, page, type AsText, type Call, type Sent } from '../../api'
+import { timeText } from '../../time'
 import type { Grab, Offer } from '../coordination/records'
 import { engineeringOf, isUnaccepted, mine } from '../incident/lists'
-import { currentOf, incidentOf, timeText, type Incident } from '../incident/records'
+import { currentOf, incidentOf, type Incident } from '../incident/records'
 import { isOverdue } from '../incident/sla'
 
 /** A page of the grab orders whose last offer is in one of the given states. */

@@ -1,16 +1,12 @@
-import dayjs from 'dayjs'
 import { readFileSync } from 'node:fs'
 import * as api from '@/data/home/endpoints'
 import type { AdvertisementItem, HelpItem, ProposalItem } from '@/data/home/records'
 import { handle, page, Refusal, type AsText, type Call } from '../../api'
+import { timeText, timeTextIn } from '../../time'
 import type { World } from '../../world'
 import { downloadPath } from '../exams/papers'
-import { timeText } from '../incident/records'
 
 const bannerPicture = readFileSync(new URL('../../public/home/banner.png', import.meta.url))
-
-const daysAgo = (days: number) =>
-  timeText(dayjs().subtract(days, 'day').hour(9).minute(30).second(0).toDate())
 
 const notices = Object.entries({
   节假日值班安排:
@@ -30,7 +26,7 @@ const notices = Object.entries({
   id: `GG${index + 1}`,
   theme,
   content,
-  updateDate: daysAgo(1 + 4 * index),
+  updateDate: timeTextIn(-(1 + 4 * index), '09:30'),
 }))
 
 /** The banners, notices, help entries and proposals. */
@@ -62,11 +58,15 @@ export function createReading({ files }: World) {
   }).map(([title, text], index) => ({ id: `BZ${index + 1}`, title, text }))
 
   const proposals: ProposalItem[] = [
-    { content: '希望备件到货时能收到提醒。', createUser: '陈志远', createDate: daysAgo(3) },
+    {
+      content: '希望备件到货时能收到提醒。',
+      createUser: '陈志远',
+      createDate: timeTextIn(-3, '09:30'),
+    },
     {
       content: '建议在工单列表中显示与客户的距离。',
       createUser: '马俊杰',
-      createDate: daysAgo(12),
+      createDate: timeTextIn(-12, '09:30'),
     },
   ]
 

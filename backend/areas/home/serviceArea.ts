@@ -1,6 +1,7 @@
 import * as api from '@/data/home/endpoints'
 import type { ServiceAreaNode } from '@/data/home/records'
 import type { AreaTreeNode } from '@/data/regions/records'
+import { splitIds } from '../../../src/core/values'
 import { handle, Refusal, type Call } from '../../api'
 import { skillsOf, skillTree } from '../profile/skills'
 import { findCity, provinces, regionPath } from '../regions/regions'
@@ -14,7 +15,7 @@ export const districtsOf = ({ world, user }: Call) =>
   world.home.districts.get(user.username) ?? ['310104', '310115']
 
 export function serveDistricts({ world, user, fields }: Call<{ areaIds: string }>): void {
-  const ids = fields.areaIds.split(',').filter(Boolean)
+  const ids = splitIds(fields.areaIds)
   if (ids.some((id) => !regionPath(id).length)) throw new Refusal('区域不存在')
   world.home.districts.set(user.username, ids)
 }

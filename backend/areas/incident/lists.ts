@@ -3,18 +3,12 @@ import type { PageFields } from '../../../src/core/endpoint'
 import * as api from '../../../src/data/incident/lists/endpoints'
 import type { IncidentRow } from '../../../src/data/incident/lists/incidentRow'
 import { handle, page, type AsText, type Call, type Sent } from '../../api'
+import { timeText } from '../../time'
 import { ownWaitingChanges } from '../fees/bookings'
 import { feesOf, ownWaitingFees, statusNameOf } from '../fees/fees'
 import { todayCountsOf } from '../learning/toDo'
 import { openLinesOf, ordersOf, pendingPartsOf } from '../parts/lines'
-import {
-  currentOf,
-  exceptionOf,
-  removeException,
-  stateOf,
-  timeText,
-  type Incident,
-} from './records'
+import { currentOf, exceptionOf, removeException, stateOf, type Incident } from './records'
 import { isOverdue } from './sla'
 import { stationOf } from './stations'
 

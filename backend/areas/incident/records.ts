@@ -1,4 +1,3 @@
-import dayjs from 'dayjs'
 import { randomUUID } from 'node:crypto'
 import type { DeliveryInfo } from '@/data/incident/delivery/deliveryInfo'
 import type { ConfirmationRecord } from '@/data/incident/stage/preDispatch'
@@ -139,10 +138,6 @@ export const currentOf = (incident: Incident): StepRecord => {
   if (!record) throw new Error(`order ${incident.code} has no step`)
   return record
 }
-
-/** The date text of every answer. */
-export const timeText = (time?: Date): string =>
-  time ? dayjs(time).format('YYYY-MM-DD HH:mm:ss') : ''
 
 /** The state of an order in a word. */
 export function stateOf(incident: Incident): string {

@@ -1,5 +1,6 @@
 import dayjs from 'dayjs'
-import { Refusal } from '../../api'
+import { notFound } from '../../api'
+import { hoursAgo } from '../../time'
 import { projects } from './process'
 import { currentOf, newRecord, type Customer, type Incident, type Reminder } from './records'
 
@@ -321,7 +322,7 @@ const createDay = (): Incident[] => [
     visit: [-1, '14:00'],
     hangUp: {
       reason: '等待备件',
-      begin: dayjs().subtract(20, 'hour').toDate(),
+      begin: hoursAgo(20),
       until: dayjs().add(1, 'day').format('YYYY-MM-DD 10:00:00'),
     },
   }),
@@ -400,9 +401,7 @@ export function createIncidents() {
   return {
     list,
     find(id: string): Incident {
-      const incident = list.find((one) => one.id === id)
-      if (!incident) throw new Refusal('工单不存在')
-      return incident
+      return list.find((one) => one.id === id) ?? notFound('工单不存在')
     },
   }
 }

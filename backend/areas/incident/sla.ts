@@ -2,8 +2,9 @@ import dayjs from 'dayjs'
 import type { ServerCode } from '../../../src/core/values'
 import type { SlaKpiItem } from '../../../src/data/incident/order/slaItem'
 import type { Sent } from '../../api'
+import { timeText } from '../../time'
 import type { Step } from './process'
-import { passed, timeText, type Incident } from './records'
+import { passed, type Incident } from './records'
 
 interface Limit {
   name: string

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { minuteText } from '../../../src/core/dates'
 import * as api from '../../../src/data/learning/endpoints'
-import { handle, page, Refusal, type Call } from '../../api'
+import { handle, notFound, page, Refusal, type Call } from '../../api'
 import type { World } from '../../world'
 import { findCourse } from './courses'
 
@@ -38,9 +38,7 @@ const rowOf = ({ user }: Call, { id, author, answers, content, written, likes }:
 })
 
 function findComment(comments: Comment[], commentId: string): Comment {
-  const comment = comments.find(({ id }) => id === commentId)
-  if (!comment) throw new Refusal('评论不存在')
-  return comment
+  return comments.find(({ id }) => id === commentId) ?? notFound('评论不存在')
 }
 
 const allComments = (world: World) =>

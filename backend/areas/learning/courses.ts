@@ -1,7 +1,7 @@
 import { dateTimeText } from '../../../src/core/dates'
 import type { CourseKind } from '../../../src/data/learning/courses'
 import * as api from '../../../src/data/learning/endpoints'
-import { handle, page, Refusal, type Call } from '../../api'
+import { handle, notFound, page, Refusal, type Call } from '../../api'
 import type { World } from '../../world'
 import { fileUrl, pictureUrl } from '../exams/papers'
 import type { StoredFile } from '../files/files'
@@ -42,9 +42,7 @@ export interface Item {
 }
 
 export function findCourse(world: World, courseId: string): Course {
-  const course = world.learning.courses.find(({ id }) => id === courseId)
-  if (!course) throw new Refusal('课程不存在')
-  return course
+  return world.learning.courses.find(({ id }) => id === courseId) ?? notFound('课程不存在')
 }
 
 function studyItemOf({ seconds, studied }: Item, username: string) {

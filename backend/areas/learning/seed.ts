@@ -1,8 +1,8 @@
 import dayjs from 'dayjs'
 import type { CourseKind } from '../../../src/data/learning/courses'
+import { DAY, daysAgo, hoursAgo } from '../../time'
 import type { World } from '../../world'
 import { requiredCourses } from '../exams/courses'
-import { DAY } from '../exams/papers'
 import { SAMPLE_VIDEO_SECONDS } from '../files/samples'
 import { newComment, type Comment } from './comments'
 import type { Course, Item } from './courses'
@@ -10,15 +10,14 @@ import type { Training } from './trainings'
 
 const learners = ['engineer', 'provider']
 const colleagues = '赵磊 孙倩 周凯 钱伟 冯丽 蒋涛 韩雪 杨帆 朱琳 秦峰'.split(' ')
-const daysAgo = (days: number) => Date.now() - days * DAY
 
 function discussion(): Comment[] {
   const thanks = [...colleagues, '马俊杰'].map((name) =>
-    newComment(name, '收到，谢谢老师。', { answers: '何国强', written: daysAgo(6) }),
+    newComment(name, '收到，谢谢老师。', { answers: '何国强', written: daysAgo(6).getTime() }),
   )
   const advice = newComment('何国强', '断电后至少等 15 分钟。', {
     answers: '赵磊',
-    written: daysAgo(0.5),
+    written: hoursAgo(12).getTime(),
   })
   const rows: [string, string, Comment[]?][] = [
     ['赵磊', '定影器要冷却多久才能拆？', [advice]],
@@ -32,7 +31,7 @@ function discussion(): Comment[] {
   return rows.map(([author, content, replies = []], index) =>
     newComment(author, content, {
       replies,
-      written: daysAgo(index + 1),
+      written: daysAgo(index + 1).getTime(),
       likes: new Set(index % 3 ? [] : ['provider', 'coordinator']),
     }),
   )
@@ -65,7 +64,7 @@ export function createCourses({ files }: World): Course[] {
     about: `<p>${summary}</p><p><b>适合对象：</b>上门服务工程师</p>`,
     cover: 'part',
     lecturer: 'supervisor',
-    created: daysAgo(20),
+    created: daysAgo(20).getTime(),
     hits: 40 + title.length * 13,
     nextIds: [],
     assigned: learners,

@@ -1,6 +1,6 @@
 import { dateTimeText } from '../../../src/core/dates'
 import * as api from '../../../src/data/learning/endpoints'
-import { handle, Refusal, type Call } from '../../api'
+import { handle, notFound, Refusal, type Call } from '../../api'
 import { pictureUrl } from '../exams/papers'
 import type { PictureSubject } from '../files/samples'
 import { findCourse } from './courses'
@@ -51,9 +51,9 @@ export function trainingRowOf(call: Call, training: Training) {
 }
 
 function trainingOf(call: Call<{ id: string }>): Training {
-  const training = trainingsOf(call).find(({ id }) => id === call.fields.id)
-  if (!training) throw new Refusal('培训不存在或未分配给您')
-  return training
+  return (
+    trainingsOf(call).find(({ id }) => id === call.fields.id) ?? notFound('培训不存在或未分配给您')
+  )
 }
 
 export const trainingRoutes = [

@@ -4,7 +4,7 @@ import { dateTimeText } from '../../../src/core/dates'
 import { roundMoney } from '../../../src/core/money'
 import * as api from '../../../src/data/paidOrders/endpoints'
 import type { BwOrderItem } from '../../../src/data/paidOrders/records'
-import { handle, handleOpen, page, Refusal, type Call } from '../../api'
+import { handle, handleOpen, notFound, page, Refusal, type Call } from '../../api'
 import { projects } from '../incident/process'
 import { catalogue, invoiceContents, payees } from './catalogue'
 import { qrJpeg } from './qrJpeg'
@@ -23,10 +23,7 @@ const pollsUntilPaid = 3
 const ordersOf = ({ world, user }: Call) =>
   world.paidOrders.list.filter(({ seller }) => seller === user.username)
 
-function found(order?: PaidOrder): PaidOrder {
-  if (!order) throw new Refusal('保外订单不存在')
-  return order
-}
+const found = (order?: PaidOrder) => order ?? notFound('保外订单不存在')
 
 const ownOrder = (call: Call, id: string) => found(ordersOf(call).find((order) => order.id === id))
 

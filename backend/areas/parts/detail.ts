@@ -1,8 +1,9 @@
 import { partsDetail } from '@/data/parts/endpoints'
 import type { PartEntry, ReceivePart, SendPart } from '@/data/parts/partDetail'
 import { handle, type Call, type Sent } from '../../api'
+import { timeText } from '../../time'
 import { sysFileOf } from '../files/files'
-import { timeText, type Incident } from '../incident/records'
+import { type Incident } from '../incident/records'
 import { partsRulesOf } from './catalogue'
 import {
   borrowStateOf,

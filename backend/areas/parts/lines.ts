@@ -139,9 +139,6 @@ export function findLine(call: Pick<Call, 'world' | 'user'>, id: string) {
   throw new Refusal('备件不存在')
 }
 
-/** The entries of a text of ids that are joined by ",". */
-export const splitIds = (ids: string): string[] => ids.split(',').filter(Boolean)
-
 export const entryNameOf = ({ world }: Pick<Call, 'world'>, dictType: string, value: unknown) =>
   world.dictionaries.get(dictType)?.find((entry) => entry.value === String(value))?.name ?? null
 

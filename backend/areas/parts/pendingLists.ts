@@ -2,11 +2,12 @@ import * as api from '@/data/parts/endpoints'
 import type { PartTagRecord, PendingList } from '@/data/parts/pendingLists'
 import type { PartRecord, PartsIncidentRow } from '@/data/parts/records'
 import { dateText } from '@/core/dates'
+import { splitIds } from '../../../src/core/values'
 import { handle, page, Refusal, type AsText, type Call, type Sent } from '../../api'
 import { sysFileOf } from '../files/files'
 import type { Incident } from '../incident/records'
 import { partsRulesOf } from './catalogue'
-import { ordersOf, ownOrderOf, splitIds, stageOf, stateNameOf, type PartLine } from './lines'
+import { ordersOf, ownOrderOf, stageOf, stateNameOf, type PartLine } from './lines'
 
 type Filter = AsText<api.PendingFilter>
 

@@ -2,10 +2,11 @@ import { readDate } from '@/core/dates'
 import { isMobile } from '@/core/mobile'
 import * as api from '@/data/parts/endpoints'
 import type { ReturnPhotoTemplate, SlotFields } from '@/data/parts/photoTemplate'
+import { splitIds } from '../../../src/core/values'
 import { handle, Refusal, type Call } from '../../api'
 import type { Project } from '../incident/process'
 import { partsRulesOf } from './catalogue'
-import { findLine, splitIds, stageOf, type PartLine, type PartReturn, type Shipment } from './lines'
+import { findLine, stageOf, type PartLine, type PartReturn, type Shipment } from './lines'
 import { bookUnit, projectOf } from './stock'
 
 /** What moves a part line on: receiving it, marking its use, returning it. */

@@ -3,10 +3,11 @@ import { toCount } from '@/core/values'
 import * as api from '@/data/parts/endpoints'
 import type { ReturnWarehouseInfo } from '@/data/parts/logistics'
 import type { AppliedPart, StockPartRow } from '@/data/parts/stock'
-import { handle, page, Refusal, type Call, type Sent } from '../../api'
+import { splitIds } from '../../../src/core/values'
+import { handle, notFound, page, Refusal, type Call, type Sent } from '../../api'
 import { projects, type Project } from '../incident/process'
 import { catalogue, partsRulesOf, type Material } from './catalogue'
-import { addLine, ordersOf, ownOrderOf, splitIds, stageOf, type PartLine } from './lines'
+import { addLine, ordersOf, ownOrderOf, stageOf, type PartLine } from './lines'
 
 /** One piece in stock. `invPlace` is the index of its quality; without a barcode `barcode` is "". */
 export interface StockUnit {
@@ -104,15 +105,11 @@ export const stockRoutes = [
 ]
 
 export function projectOf(id: string): Project {
-  const project = Object.values(projects).find((one) => one.id === id)
-  if (!project) throw new Refusal('项目不存在')
-  return project
+  return Object.values(projects).find((one) => one.id === id) ?? notFound('项目不存在')
 }
 
 function materialOf(id?: string): Material {
-  const material = catalogue.find((one) => one.id === id)
-  if (!material) throw new Refusal('物料不存在')
-  return material
+  return catalogue.find((one) => one.id === id) ?? notFound('物料不存在')
 }
 
 export const matches = ({ code, name }: Material, text: string) =>
@@ -122,9 +119,9 @@ const stockOf = ({ world, user }: Call) =>
   world.parts.stock.filter(({ owner }) => owner === user.username)
 
 function itemOf(call: Call, partId: string): StockItem {
-  const item = stockOf(call).find(({ material }) => material.id === partId)
-  if (!item) throw new Refusal('库存中没有该备件')
-  return item
+  return (
+    stockOf(call).find(({ material }) => material.id === partId) ?? notFound('库存中没有该备件')
+  )
 }
 
 const unitsAt = ({ units }: StockItem, place: number) =>

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import { is } from '../../../src/core/values'
 import * as api from '../../../src/data/profile/endpoints'
 import type { AddressFields, EngineerAddress } from '../../../src/data/profile/records'
-import { handle, page, Refusal, type Call } from '../../api'
+import { handle, notFound, page, Refusal, type Call } from '../../api'
 import type { World } from '../../world'
 import { regionPath } from '../regions/regions'
 
@@ -54,9 +54,9 @@ export function createAddresses({ accounts }: World) {
 }
 
 function ownAddress({ world, user, fields }: Call<{ id: string }>): EngineerAddress {
-  const address = world.addresses.of(user.username).find(({ id }) => id === fields.id)
-  if (!address) throw new Refusal('地址不存在')
-  return address
+  return (
+    world.addresses.of(user.username).find(({ id }) => id === fields.id) ?? notFound('地址不存在')
+  )
 }
 
 function save({ world, user, fields }: Call<AddressFields>, id?: string): void {

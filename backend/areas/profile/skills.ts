@@ -1,3 +1,4 @@
+import { splitIds } from '../../../src/core/values'
 import * as api from '../../../src/data/profile/endpoints'
 import type { SkillLevel1 } from '../../../src/data/profile/records'
 import { handle, Refusal, type Call } from '../../api'
@@ -53,7 +54,7 @@ export const skillRoutes = [
   })),
 
   handle(api.addUserProductBrand, ({ world, user, fields }) => {
-    world.skills.set(user.username, fields.brandId.split(',').filter(Boolean))
+    world.skills.set(user.username, splitIds(fields.brandId))
   }),
 
   handle(api.removeUserProductBrand, (call) => {

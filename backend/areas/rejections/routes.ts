@@ -1,10 +1,10 @@
 import type { PageFields } from '@/core/endpoint'
 import * as api from '@/data/rejections/endpoints'
 import type { FormTaskField, FormTaskSubmission, IncFormTask } from '@/data/rejections/records'
-import { handle, page, Refusal, type AsText, type Call, type Sent } from '../../api'
+import { handle, notFound, page, Refusal, type AsText, type Call, type Sent } from '../../api'
+import { timeText } from '../../time'
 import { sysFileOf } from '../files/files'
 import { nameOf } from '../incident/people'
-import { timeText } from '../incident/records'
 import { placeOf, stationOf } from '../incident/stations'
 import { submitTask, type FormTask } from './tasks'
 
@@ -31,9 +31,7 @@ export const rejectionRoutes = [
 ]
 
 function taskOf({ world, fields }: Call<{ id: string }>): FormTask {
-  const task = world.formTasks.find(({ id }) => id === fields.id)
-  if (!task) throw new Refusal('驳回任务不存在')
-  return task
+  return world.formTasks.find(({ id }) => id === fields.id) ?? notFound('驳回任务不存在')
 }
 
 function listOf(call: Call<AsText<PageFields>>, kind: FormTask['kind'], statuses: number[]) {

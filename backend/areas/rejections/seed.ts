@@ -1,6 +1,7 @@
 import { minuteText } from '@/core/dates'
+import { hoursAgo } from '../../time'
 import type { World } from '../../world'
-import { addApplicantOrder, hoursAgo } from '../fees/seed'
+import { addApplicantOrder } from '../fees/seed'
 import { attach } from '../files/files'
 import type { Incident } from '../incident/records'
 import { rejectForm, skipForm, submitTask, type FormTask } from './tasks'

@@ -1,7 +1,7 @@
 import type { Dayjs } from 'dayjs'
 import * as api from '@/data/reports/endpoints'
 import type { Measures } from '@/data/reports/records'
-import { handleOpen, Refusal } from '../../api'
+import { handleOpen, notFound } from '../../api'
 import { allProjects, productLines } from '../dashboards/counts'
 import { projects, type Project } from '../incident/process'
 import { reportDay } from './daily'
@@ -125,9 +125,7 @@ const entryOf = ({ id, name, leader, projects: of }: Subject, isLine: boolean, d
 
 function findSubject(id?: string): Subject {
   const subjects = [...productLines, ...allProjects.map(subjectOf), ...taskSubjects.flat()]
-  const subject = subjects.find((one) => one.id === id)
-  if (!subject) throw new Refusal('未找到统计对象')
-  return subject
+  return subjects.find((one) => one.id === id) ?? notFound('未找到统计对象')
 }
 
 const closedIn = (of: Project[], span: Span) => ledgerOf(of, span).filter(({ isBack }) => isBack)

@@ -1,9 +1,8 @@
-import { dateFromToday } from '../../../src/core/dates'
+import { timeTextIn } from '../../time'
 import type { OwnEntry } from './schedule'
 
 /** A moment: days from today, and the time of day. */
 type Moment = [days: number, time: string]
-const at = ([days, time]: Moment) => `${dateFromToday(days, 'day')} ${time}:00`
 
 const entry = (
   id: string,
@@ -13,8 +12,8 @@ const entry = (
 ): OwnEntry => ({
   id,
   owner: 'engineer',
-  startDate: at(start),
-  endDate: at(end),
+  startDate: timeTextIn(...start),
+  endDate: timeTextIn(...end),
   projectName: '',
   incidentCode: '',
   provinceName: '',

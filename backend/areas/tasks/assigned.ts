@@ -1,9 +1,9 @@
 import { dateTimeText } from '../../../src/core/dates'
-import { is } from '../../../src/core/values'
+import { is, splitIds } from '../../../src/core/values'
 import * as api from '../../../src/data/tasks/endpoints'
 import { handle, page, Refusal, type Call } from '../../api'
 import { sysFileOf } from '../files/files'
-import { found, splitIds, type AssignedTask } from './records'
+import { found, type AssignedTask } from './records'
 
 const { open, replied, archived } = api.wkStatus
 

@@ -1,5 +1,6 @@
+import { splitIds } from '../../../src/core/values'
 import type { Assignment, TaskMessageRow } from '../../../src/data/tasks/records'
-import { Refusal, type Call } from '../../api'
+import { notFound, Refusal, type Call } from '../../api'
 
 export interface Team {
   id: string
@@ -76,15 +77,10 @@ export interface TaskWorld {
   lastId: number
 }
 
-/** The entries of a list that arrives as one text. */
-export const splitIds = (joined: string) => joined.split(',').filter(Boolean)
-
 export const newId = ({ world }: Call) => String(++world.tasks.lastId)
 
-export function found<Item>(item: Item | undefined, name: string): Item {
-  if (!item) throw new Refusal(`${name}不存在或已被删除`)
-  return item
-}
+export const found = <Item>(item: Item | undefined, name: string): Item =>
+  item ?? notFound(`${name}不存在或已被删除`)
 
 export function required(text: string, name: string): string {
   if (!text.trim()) throw new Refusal(`${name}不能为空`)

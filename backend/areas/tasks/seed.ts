@@ -1,10 +1,10 @@
-import { dateFromToday } from '../../../src/core/dates'
 import { wkStatus } from '../../../src/data/tasks/endpoints'
+import { timeTextIn } from '../../time'
 import type { World } from '../../world'
 import { personOf } from '../incident/people'
 import type { AssignedTask, Board, Column, SubTask, Task, TaskWorld, Team } from './records'
 
-const at = (days: number, time = '18:00') => `${dateFromToday(days, 'day')} ${time}:00`
+const at = (days: number, time = '18:00') => timeTextIn(days, time)
 
 const teams = (): Team[] => [
   {

@@ -1,5 +1,5 @@
 import { dateTimeText } from '../../../src/core/dates'
-import { is } from '../../../src/core/values'
+import { is, splitIds } from '../../../src/core/values'
 import * as api from '../../../src/data/tasks/endpoints'
 import type { Assignment } from '../../../src/data/tasks/records'
 import { handle, page, Refusal, type Call } from '../../api'
@@ -9,7 +9,6 @@ import {
   findSubTask,
   findTask,
   found,
-  splitIds,
   newId,
   required,
   tasksOf,

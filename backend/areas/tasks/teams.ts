@@ -1,19 +1,10 @@
-import { is } from '../../../src/core/values'
+import { is, splitIds } from '../../../src/core/values'
 import * as api from '../../../src/data/tasks/endpoints'
 import type { TaskUserRow } from '../../../src/data/tasks/records'
 import { handle, page, Refusal, type Call } from '../../api'
 import { numbered } from '../dictionaries'
 import { engineers, regionHead, specialists } from '../incident/people'
-import {
-  checkCreator,
-  findBoard,
-  findTeam,
-  found,
-  splitIds,
-  newId,
-  required,
-  teamsOf,
-} from './records'
+import { checkCreator, findBoard, findTeam, found, newId, required, teamsOf } from './records'
 
 function usersOf({ world }: Call, searchText = ''): TaskUserRow[] {
   const people = [...world.accounts.list, ...engineers, ...specialists, regionHead]

@@ -1,6 +1,7 @@
 import dayjs from 'dayjs'
 import { dateTimeText } from '../../../src/core/dates'
 import { sumMoney } from '../../../src/core/money'
+import { splitIds } from '../../../src/core/values'
 import * as api from '../../../src/data/wallet/endpoints'
 import type { Earning, EarningKind, Stage } from '../../../src/data/wallet/records'
 import { handle, page, Refusal, type Call, type Sent } from '../../api'
@@ -174,7 +175,7 @@ export const earningRoutes = [
   handle(api.toWithdrawal, (call) => {
     const { spIncidentIds, businessType, tc } = call.fields
     if (!boundCard(payeeOf(call))) throw new Refusal('没有绑定银行卡，请先绑定后再提现')
-    const ids = spIncidentIds.split(',').filter(Boolean)
+    const ids = splitIds(spIncidentIds)
     const items = earningsOf(call).filter(
       (earning) =>
         ids.includes(earning.id) && earning.kind === Number(tc) && isWithdrawable(earning),

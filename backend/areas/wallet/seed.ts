@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { daysAgo } from '../../time'
 import type { World } from '../../world'
 import { account } from '../account/accounts'
 import { projects } from '../incident/process'
@@ -6,8 +6,6 @@ import type { Incident } from '../incident/records'
 import { finished } from '../incident/seed'
 import { addBatch, commissionOf, type Batch, type StoredEarning } from './earnings'
 import type { Payee } from './identity'
-
-const daysAgo = (days: number) => dayjs().subtract(days, 'day').toDate()
 
 export function seedWallets(world: World): void {
   seedPayees(world)

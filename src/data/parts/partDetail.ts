@@ -1,6 +1,6 @@
-import { is, type Received, type ServerCode } from '@/core/values'
+import { is, isOn, type Received, type ServerCode } from '@/core/values'
 import type { SysFile } from '../files/records'
-import { isSet, type Flag } from './records'
+import { type Flag } from './records'
 
 /** The answer of the part detail request. Its fields stand beside `code`, not under `data`. */
 export type PartDetailRecord = Received<{
@@ -108,7 +108,7 @@ export const barcodeSwitchOf = (detail: PartDetailRecord): ServerCode =>
 /** Why a part can be neither returned nor kept yet. A field that the answer leaves out passes. */
 export function validateReturnable({ exchangeUseType, receivePart }: PartEntry) {
   const receipt = receivePart || {}
-  if (!isSet(exchangeUseType)) return '请先标记换件使用类型'
+  if (!isOn(exchangeUseType)) return '请先标记换件使用类型'
   if (receipt.logisticsName === '') return '收件物流商不能为空'
   if (receipt.logisticsNo === '' && receipt.invoiceNo === '') return '收件物流单不能为空'
   const isUnsigned = receipt.signingBackTime === '' && receipt.partsReceiveTime === ''

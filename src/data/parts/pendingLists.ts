@@ -1,11 +1,5 @@
-import { is, listOf } from '@/core/values'
-import {
-  isPersonalStock,
-  isSet,
-  type ChosenPart,
-  type PartRecord,
-  type PartsIncidentRow,
-} from './records'
+import { is, isOn, listOf } from '@/core/values'
+import { isPersonalStock, type ChosenPart, type PartRecord, type PartsIncidentRow } from './records'
 
 /** 0 to receive, 1 to return, 2 to write off, 3 history. */
 export type PendingList = 0 | 1 | 2 | 3
@@ -68,7 +62,7 @@ export const tagLabels = {
 export const chosenPartsOf = (rows: readonly PartsIncidentRow[]): ChosenPart[] =>
   rows.flatMap(({ incidentId, incidentCode, partsVoList }) =>
     listOf(partsVoList)
-      .filter(({ izChecked }) => isSet(izChecked))
+      .filter(({ izChecked }) => isOn(izChecked))
       .map((part) => ({ ...part, relationId: part.partsId, incidentId, incidentCode })),
   )
 

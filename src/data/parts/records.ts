@@ -63,8 +63,6 @@ export interface PartRecord {
 /** A part that was ticked in a batch pop-up, with its order. */
 export type ChosenPart = PartRecord & Pick<PartsIncidentRow, 'incidentId' | 'incidentCode'>
 
-export const isSet = (flag: Flag | undefined): boolean => Boolean(flag) && !is(flag, 0)
-
 export const isPersonalStock = ({ markFlag }: { markFlag?: ServerCode }): boolean => is(markFlag, 4)
 
 export const kindLabelOf = (part: { markFlag?: ServerCode }): string =>

@@ -1,13 +1,10 @@
 import { dateText, timeText } from '@/core/dates'
-import { joinIds, listOf, type OrEmpty } from '@/core/values'
+import { joinIds, listOf, splitIds, type OrEmpty } from '@/core/values'
 import type { SysFile } from '../files/records'
 import type { TaskKind } from './endpoints'
 import type { Assignment, SubTaskRecord, TaskRecord, TaskUserRow } from './records'
 
 export const isBlank = (text: string): boolean => /^ *$/.test(text)
-
-/** The entries of a list that travels as one text. */
-const splitIds = (joined = ''): string[] => (joined ? String(joined).split(',') : [])
 
 export type Person = Pick<TaskUserRow, 'id' | 'userNameCn'>
 

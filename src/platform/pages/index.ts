@@ -1,6 +1,6 @@
 export type { Query } from './address'
 export type { PageLink, PagePath } from './routes'
-export { frontPath, openPage, relaunch, replacePage, switchTab, isPage, whileAway } from './stack'
+export { frontPath, openPage, relaunch, switchTab, isPage } from './stack'
 export { onBack, onHide, onShow, onTitleButton, useLayer, usePage } from './usePage'
 export { frontRecord, useOptionalRouteRecord, useRouteQuery, useRouteRecord } from './useRoute'
 export { removeTabBadge, setTabBadge } from './badges'

@@ -1,10 +1,12 @@
 import { getIncLog, getSharedIncLog } from '@/data/incident/history/endpoints'
 import type { LogLists } from '@/data/incident/history/log'
+import { joinIds } from '../../../../src/core/values'
 import { handle, handleOpen, type Call } from '../../../api'
+import { timeText } from '../../../time'
 import { feesOf, specialCostOf } from '../../fees/fees'
 import { ossUrlOf } from '../../files/files'
 import { nameOf, personOf } from '../people'
-import { incidentOf, timeText, type Incident } from '../records'
+import { incidentOf, type Incident } from '../records'
 import { stationOf } from '../stations'
 import { eventsOf, hangUpsOf, operatorOf, recordAt } from './events'
 
@@ -89,7 +91,7 @@ function listsOf(incident: Incident, call: Call): LogLists {
           hangupUser: holderAt(begin),
           hangupTime: timeText(begin),
           hangdownTime: timeText(end) || null,
-          hangupFile: files.map(({ id }) => id).join(),
+          hangupFile: joinIds(files),
           hangupFileUrl: files.flatMap((file) => ossUrlOf(file, call) ?? []).join(),
         }
       }),

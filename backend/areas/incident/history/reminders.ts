@@ -1,7 +1,8 @@
 import { getReminderListByIncidentId, reminderIncident } from '@/data/incident/history/endpoints'
 import type { ReminderRecord } from '@/data/incident/history/reminders'
 import { handle, Refusal } from '../../../api'
-import { incidentOf, timeText, type Incident } from '../records'
+import { timeText } from '../../../time'
+import { incidentOf, type Incident } from '../records'
 
 export const reminderRoutes = [
   handle(getReminderListByIncidentId, (call) => {

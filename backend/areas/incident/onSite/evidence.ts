@@ -1,11 +1,12 @@
 import gcoord from 'gcoord'
 import * as api from '@/data/incident/onSite/endpoints'
 import { handle, Refusal, type Call } from '../../../api'
+import { timeText } from '../../../time'
 import { isSignature, ossUrlOf, type StoredFile } from '../../files/files'
 import { operatorOf, recordAt } from '../history/events'
 import { nameOf } from '../people'
 import { serviceStatement } from '../process'
-import { currentIncidentOf, incidentOf, timeText, type Incident } from '../records'
+import { currentIncidentOf, incidentOf, type Incident } from '../records'
 
 export const evidenceRoutes = [
   handle(api.activityClockIn, (call) => {

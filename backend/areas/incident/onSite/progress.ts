@@ -4,10 +4,12 @@ import { dateText, formatDate, minuteText } from '@/core/dates'
 import { getWindowInfo } from '@/data/incident/order/endpoints'
 import * as api from '@/data/incident/progress/endpoints'
 import type { ReportTexts } from '@/data/incident/progress/records'
-import { handle, page, Refusal, type Call } from '../../../api'
+import { splitIds } from '../../../../src/core/values'
+import { handle, notFound, page, Refusal, type Call } from '../../../api'
+import { timeText } from '../../../time'
 import { sysFileOf } from '../../files/files'
 import { engineers, nameOf, regionHead, specialists } from '../people'
-import { incidentOf, ownIncidentOf, timeText, type Incident } from '../records'
+import { incidentOf, ownIncidentOf, type Incident } from '../records'
 
 export interface Reply {
   id: string
@@ -104,7 +106,7 @@ export const progressRoutes = [
       time: new Date(),
       texts: { progress, plan, securityCheck, abnormalFeedback, constructionPersonCount, remarks },
       atRisk: fields.state === '1',
-      fileIds: fields.fileIds.split(',').filter(Boolean),
+      fileIds: splitIds(fields.fileIds),
       receivers,
       replies: [],
     })
@@ -174,9 +176,7 @@ const receiversFor = ({ world, user }: Call) =>
   )
 
 function findReport({ world }: Call, id: string): Report {
-  const report = world.progressReports.find((one) => one.id === id)
-  if (!report) throw new Refusal('日志不存在')
-  return report
+  return world.progressReports.find((one) => one.id === id) ?? notFound('日志不存在')
 }
 
 /** The report that a link names, for its author and its receivers. */

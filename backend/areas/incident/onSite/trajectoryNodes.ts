@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
 import type { NodeKind, TrajectoryActivityInfo } from '@/data/incident/onSite/trajectory'
 import type { Call, Sent } from '../../../api'
+import { timeText } from '../../../time'
 import type { Booking } from '../../fees/bookings'
 import { eventsOf, operatorOf, recordAt, type EventKind, type OrderEvent } from '../history/events'
 import { everybodyOf, nameOf } from '../people'
-import { timeText, type Incident, type StepRecord } from '../records'
+import { type Incident, type StepRecord } from '../records'
 import { stationOf } from '../stations'
 import { filledFieldsOf } from '../step/form'
 

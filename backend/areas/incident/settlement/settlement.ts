@@ -1,6 +1,6 @@
 import type { BillPreview, SettlementEntry } from '@/data/incident/settlement/billPreview'
 import { getIncBillWin, saveIncBillLog } from '@/data/incident/settlement/endpoints'
-import { handle, Refusal, type Call, type Sent } from '../../../api'
+import { handle, notFound, Refusal, type Call, type Sent } from '../../../api'
 import { feeTypes } from '../../fees/fees'
 import { currentOf, type Incident } from '../records'
 
@@ -42,9 +42,7 @@ export function checkSettled(incident: Incident): void {
 }
 
 function incidentByCode({ world }: Call, code: string): Incident {
-  const incident = world.incidents.list.find((one) => one.code === code)
-  if (!incident) throw new Refusal('工单不存在')
-  return incident
+  return world.incidents.list.find((one) => one.code === code) ?? notFound('工单不存在')
 }
 
 const anomalies = {

@@ -3,9 +3,10 @@ import { minuteText, readDate, timeText as clockText } from '@/core/dates'
 import type { AppointmentLogEntry } from '@/data/incident/stage/appointmentLog'
 import * as api from '@/data/incident/stage/endpoints'
 import { handle, Refusal, type Call, type Sent } from '../../../api'
+import { timeText } from '../../../time'
 import { requestBooking, type Booking } from '../../fees/bookings'
 import { nameOf } from '../people'
-import { checkStep, incidentOf, timeText, type Incident } from '../records'
+import { checkStep, incidentOf, type Incident } from '../records'
 import { coordinatedOf } from './coordination'
 
 /** Each reason tells whether it requires the time of the next visit. */

@@ -1,4 +1,5 @@
 import { getProsessActiveState, saveHangdown, saveHangup } from '@/data/incident/step/endpoints'
+import { splitIds } from '../../../../src/core/values'
 import { handle, Refusal } from '../../../api'
 import { hangUpReasons } from '../process'
 import { currentOf, endHangUp, incidentOf, ownIncidentOf } from '../records'
@@ -27,7 +28,7 @@ export const hangUpRoutes = [
       reason: fields.hangupState,
       begin: new Date(),
       until: fields.planHangdownTime,
-      fileIds: fields.hangupFile.split(',').filter(Boolean),
+      fileIds: splitIds(fields.hangupFile),
     }
   }),
 

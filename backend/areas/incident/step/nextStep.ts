@@ -1,6 +1,7 @@
 import { nextStep, validateVisitTime } from '@/data/incident/step/endpoints'
 import type { NextStepRecord } from '@/data/incident/step/stepEngine'
 import { handle, Refusal, type AsText, type Call } from '../../../api'
+import { HOUR, timeText } from '../../../time'
 import { skipForm } from '../../rejections/tasks'
 import {
   currentIncidentOf,
@@ -9,7 +10,6 @@ import {
   enter,
   move,
   ownIncidentOf,
-  timeText,
   type Incident,
   type StepRecord,
 } from '../records'
@@ -18,13 +18,11 @@ import { signatureOf } from '../onSite/evidence'
 import { checkSettled } from '../settlement/settlement'
 import { receiversOf, refuseToClose } from './handOver'
 
-const hour = 60 * 60 * 1000
-
 /** The main button of a step. */
 export const nextStepRoutes = [
   handle(validateVisitTime, (call) => {
     const { visitTime } = ownIncidentOf(call)
-    if (visitTime && visitTime.getTime() - Date.now() > hour) {
+    if (visitTime && visitTime.getTime() - Date.now() > HOUR) {
       throw new Refusal(`预约上门时间为 ${timeText(visitTime)}，是否确认提前上门?`)
     }
   }),

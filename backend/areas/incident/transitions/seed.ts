@@ -1,15 +1,15 @@
 import dayjs from 'dayjs'
 import type { Area } from '../../../api'
+import { hoursAgo, timeText } from '../../../time'
 import type { World } from '../../../world'
 import { account } from '../../account/accounts'
 import { decideBooking, requestBooking } from '../../fees/bookings'
 import { feeTypes } from '../../fees/fees'
-import { hoursAgo } from '../../fees/seed'
 import { materials } from '../../parts/catalogue'
 import { addLine } from '../../parts/lines'
 import { addEvent, recordAt } from '../history/events'
 import { processes, projects } from '../process'
-import { currentOf, newRecord, timeText, type Incident } from '../records'
+import { currentOf, newRecord, type Incident } from '../records'
 import { order, urge, type Given } from '../seed'
 
 /**

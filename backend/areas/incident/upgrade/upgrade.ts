@@ -1,5 +1,5 @@
 import * as api from '@/data/incident/upgrade/endpoints'
-import { handle, Refusal, type Call } from '../../../api'
+import { handle, notFound, Refusal, type Call } from '../../../api'
 import { addEvent } from '../history/events'
 import { personOf } from '../people'
 import { processes } from '../process'
@@ -98,7 +98,5 @@ export const upgradeRoutes = [
 ]
 
 function processOf(processId: string) {
-  const process = upgradeProcesses.find(({ id }) => id === processId)
-  if (!process) throw new Refusal('升级单流程不存在')
-  return process
+  return upgradeProcesses.find(({ id }) => id === processId) ?? notFound('升级单流程不存在')
 }

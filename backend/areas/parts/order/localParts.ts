@@ -1,7 +1,8 @@
 import { readDate } from '@/core/dates'
 import * as api from '@/data/parts/order/endpoints'
-import { handle, page, Refusal, type Call } from '../../../api'
-import { timeText, type Incident } from '../../incident/records'
+import { handle, notFound, page, Refusal, type Call } from '../../../api'
+import { timeText } from '../../../time'
+import { type Incident } from '../../incident/records'
 import { partsRulesOf, type Material } from '../catalogue'
 import {
   addLine,
@@ -195,9 +196,7 @@ const prePositionedRoutes = [
   handle(api.localPartsSubmit, (call) => {
     const incident = ownOrderOf(call, call.fields.incidentId)
     const units = call.fields.partsList.map(({ name, sn }) => {
-      const unit = freeUnitsOf(call).find((one) => one.sn === sn)
-      if (!unit) throw new Refusal(`${name}已被其他工单领用`)
-      return unit
+      return freeUnitsOf(call).find((one) => one.sn === sn) ?? notFound(`${name}已被其他工单领用`)
     })
     for (const { id, material, sn } of units) addLine(incident, 3, material, { id, barcode: sn })
   }),

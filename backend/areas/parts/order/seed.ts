@@ -1,4 +1,4 @@
-import dayjs from 'dayjs'
+import { hoursAgo } from '../../../time'
 import type { World } from '../../../world'
 import { account } from '../../account/accounts'
 import type { Incident } from '../../incident/records'
@@ -33,7 +33,6 @@ export function seedOrderParts(world: World): void {
     world.incidents.list.push(incident)
     return incident
   }
-  const hoursAgo = (hours: number) => dayjs().subtract(hours, 'hour').toDate()
   const received = (barcode: string): Partial<PartLine> => ({
     barcode,
     applied: hoursAgo(24),

@@ -1,4 +1,4 @@
-import { is, listOf, type Received, type ServerCode } from '@/core/values'
+import { is, isOn, listOf, type Received, type ServerCode } from '@/core/values'
 import type { SysFile } from '../../files/records'
 
 /**
@@ -84,8 +84,6 @@ export interface DetailLine {
   confirmed?: boolean
 }
 
-const isSet = (value: unknown) => Boolean(value) && !is(value, 0)
-
 /** Whether a closed node shows an arrow. Some nodes without one still open at a tap. */
 export const offersDetail = ({ isOpen, activityRecordId, type }: ProcessTrajectoryNode): boolean =>
   is(isOpen, 1) &&
@@ -93,7 +91,7 @@ export const offersDetail = ({ isOpen, activityRecordId, type }: ProcessTrajecto
   ![6, 7].some((kind) => is(type, kind))
 
 export const warningOf = ({ isLess1Min }: ProcessTrajectoryNode): string =>
-  isSet(isLess1Min) ? `!历经不到${isLess1Min}分钟` : ''
+  isOn(isLess1Min) ? `!历经不到${isLess1Min}分钟` : ''
 
 interface Source {
   node: ProcessTrajectoryNode
@@ -121,7 +119,7 @@ function stepLines({ detail, appointmentActivityId }: Source): Lines {
     ...listOf(detail.fieldValues).map(fieldLine),
     ...listOf(detail.incSopRelations).map(({ sopName, sopIsSelect }, index) => ({
       ...line(`SSP${index + 1}:`, sopName),
-      confirmed: isSet(sopIsSelect),
+      confirmed: isOn(sopIsSelect),
     })),
     appointmentInfo && line('', appointmentInfo.content),
     reasonForRollback && line('回退原因:', reasonForRollback),

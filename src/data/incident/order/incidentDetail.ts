@@ -1,4 +1,12 @@
-import { is, listOf, toCount, type Always, type Received, type ServerCode } from '@/core/values'
+import {
+  is,
+  isOn,
+  listOf,
+  toCount,
+  type Always,
+  type Received,
+  type ServerCode,
+} from '@/core/values'
 
 /** One work order as the detail screens get it. What an order doesn't have is absent or empty. */
 export type IncidentDetail = Received<{
@@ -274,11 +282,6 @@ export function conditionsOf(detail: IncidentDetail): Conditions {
     signature: card(activity.isCusSign, base.cusSign),
     clockIn: card(activity.isClockIn, base.clockAddress),
   }
-}
-
-/** Whether a switch is set, be it a boolean, a number or a text. */
-export function isOn(value: unknown): boolean {
-  return Boolean(value) && !is(value, 0)
 }
 
 export interface OrderId {

@@ -1,6 +1,8 @@
 import {
   is,
+  joinIds,
   listOf,
+  splitIds,
   type Always,
   type OrEmpty,
   type Received,
@@ -92,7 +94,7 @@ function attachmentOf(
   field: ActivityField,
   edit: Extract<FieldEdit, { added: unknown }> | undefined,
 ): ActivityField {
-  const ids = (field.activityFieldValue ?? '').split(',').filter(Boolean)
+  const ids = splitIds(field.activityFieldValue)
   const stored = (ids.length && field.sysFileList) || []
   if (!edit) return { ...field, uploadPictureList: [...stored] }
   const known = new Set(stored.map((file) => file.id))
@@ -185,7 +187,7 @@ export function faultColumnsOf(
 
 export function faultClassOf(path: readonly FaultNode[]): FaultClass {
   return {
-    faultId: path.map((node) => node.id).join(','),
+    faultId: joinIds(path),
     faultName: path.map((node) => node.name).join('/'),
   }
 }

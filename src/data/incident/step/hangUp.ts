@@ -1,4 +1,4 @@
-import { is, listOf, type OrEmpty, type Received, type ServerCode } from '@/core/values'
+import { is, joinIds, listOf, type OrEmpty, type Received, type ServerCode } from '@/core/values'
 import type { IncidentDetail } from '../order/incidentDetail'
 
 export interface HangUpQuery {
@@ -84,7 +84,7 @@ export function hangUpBody(detail: IncidentDetail, draft: HangUpDraft): HangUpRe
     incidentId: base.incidentId,
     hangupState: draft.reason?.value ?? '',
     activityName: activity.activityName ?? '',
-    hangupFile: draft.files.map((file) => file.id).join(','),
+    hangupFile: joinIds(draft.files),
     remarks: draft.remarks,
     hangupStateId: draft.reason?.act || 0,
     activityId: activity.activityId,

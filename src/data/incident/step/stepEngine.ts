@@ -1,13 +1,7 @@
-import { is, type ServerCode } from '@/core/values'
+import { is, isOn, type ServerCode } from '@/core/values'
 import type { SysFile } from '../../files/records'
 import { fieldFault, type ActivityField, type FaultClass } from './activityForm'
-import {
-  isOn,
-  stepIdsOf,
-  type IncidentDetail,
-  type SopStep,
-  type StepIds,
-} from '../order/incidentDetail'
+import { stepIdsOf, type IncidentDetail, type SopStep, type StepIds } from '../order/incidentDetail'
 import { previewsSettlement } from '../settlement/billPreview'
 
 /** What the engineer has done on the current step. */

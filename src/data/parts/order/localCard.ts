@@ -1,5 +1,5 @@
-import { is, type ServerCode } from '@/core/values'
-import { disStateName, isPersonalStock, isSet } from '../records'
+import { is, isOn, type ServerCode } from '@/core/values'
+import { disStateName, isPersonalStock } from '../records'
 import { nameOfUseType } from '../useTypes'
 import { offered, partOf, row, type BlockRow, type LocalAction, type PartBlock } from './blocks'
 import type { LocalPartRelation, LocalReceipt, LocalReturn } from './records'
@@ -9,7 +9,7 @@ type Block = PartBlock<LocalAction>
 
 export const receiptOf = ({ partsBorrows }: LocalPartRelation): Receipt => partsBorrows || {}
 
-const canGoBack = ({ showBackBtn, isBack }: Receipt) => is(showBackBtn, 1) && isSet(isBack)
+const canGoBack = ({ showBackBtn, isBack }: Receipt) => is(showBackBtn, 1) && isOn(isBack)
 
 /** A personal-stock part that is kept can still be marked otherwise while its order is open. */
 export function offersUseType(relation: LocalPartRelation, isGuanDan: ServerCode): boolean {
@@ -65,7 +65,7 @@ const useTypeRow = ({ exchangeUseType }: Receipt) =>
 const photoRow = ({ fileList, isPartReturnDesc }: LocalReturn): BlockRow =>
   Boolean(fileList) && is(isPartReturnDesc, 1) && ['【退返照片】', '']
 
-const isOpen = ({ disState }: { disState?: ServerCode }) => !isSet(disState)
+const isOpen = ({ disState }: { disState?: ServerCode }) => !isOn(disState)
 
 const writeOffRows = (part: Pick<Receipt, 'disState' | 'disRemark'>): BlockRow[] => [
   isOpen(part) && row('【核销状态】', '未核销'),
@@ -128,7 +128,7 @@ const localReturnRows = (sent: LocalReturn, receipt: Receipt): BlockRow[] => [
   row('【签收时间】', sent.signingBackTime),
   ...writeOffRows(sent),
   row('【退返类型】', sent.partsReturnTypeName),
-  !isSet(sent.isBack) && row('【不归还原因】', sent.noBackReason),
+  !isOn(sent.isBack) && row('【不归还原因】', sent.noBackReason),
   isOpen(sent) && row('【备件状态】', receipt.isBackState),
   useTypeRow(receipt),
   photoRow(sent),

@@ -2,6 +2,7 @@ import { useSave } from '@/composables/useSave'
 import type { HttpResponse } from '@/core/http'
 import { directAnswerOf, sendDirect } from '@/core/request'
 import type { Load } from '@/composables/useLoad'
+import { isOn } from '@/core/values'
 import type { LocalAction, PlatformAction } from '@/data/parts/order/blocks'
 import * as api from '@/data/parts/order/endpoints'
 import { receiptOf } from '@/data/parts/order/localCard'
@@ -13,7 +14,6 @@ import type {
   PartsApplyRelation,
 } from '@/data/parts/order/records'
 import type { PartApplyRouteParam, PartDetailRouteParam } from '@/data/parts/order/routes'
-import { isSet } from '@/data/parts/records'
 import { toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
 
@@ -87,7 +87,7 @@ export function usePartActions(order: PartDetailRouteParam, parts: Load<Incident
       })
     switch (action) {
       case 'toback':
-        return isSet(exchangeUseType) ? openReturnForm(sent.barCode) : toast('请先选择使用类型')
+        return isOn(exchangeUseType) ? openReturnForm(sent.barCode) : toast('请先选择使用类型')
       case 'newApplyLocalReturn':
         return openReturnForm()
       case 'newApplyLocalBorrows':
