@@ -48,7 +48,7 @@ test('a refused order is assigned to another engineer, who finds it', async ({ p
   expect(sent(server, 'assignIncTask')).toMatchObject([
     {
       stationId: '102',
-      receivePerson: 'hujun',
+      receivePerson: 'fieldtech',
       redistributionReason: '8',
       redistributionDescription: '就近安排',
       refuseReasonId: expect.stringMatching(/./),
@@ -57,7 +57,7 @@ test('a refused order is assigned to another engineer, who finds it', async ({ p
   await tap(wizard, '返回工单')
   await expect(page).toHaveURL(/home\/home/)
 
-  await signIn(page, 'hujun')
+  await signIn(page, 'fieldtech')
   await expect(shown(page).getByText('GD2600006')).toBeVisible()
 })
 

@@ -161,7 +161,7 @@ test('a rating is posted once although its step fails, and the next rating leads
   page,
   server,
 }) => {
-  await startAt(page, 'rater', detail, { id: { id: '30137' } })
+  await startAt(page, 'evaluator', detail, { id: { id: '30137' } })
   await button(page, '下一步').click()
   await rate(page, '技术难度', 2)
   await rate(page, '人员专业度', 5)
@@ -178,7 +178,7 @@ test('a rating is posted once although its step fails, and the next rating leads
   await asks(page, '是否确认操作?')
   await answer(page)
   expect(sent(server, 'doEvaluate')).toHaveLength(2)
-  const people = { userId: 'rater', engineerUserId: 'fangyi', coordinateUserId: 'rater' }
+  const people = { userId: 'evaluator', engineerUserId: 'fangyi', coordinateUserId: 'evaluator' }
   expect(sent(server, 'doEvaluate').at(-1)).toMatchObject({
     ...people,
     type: '1',

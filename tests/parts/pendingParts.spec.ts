@@ -42,7 +42,8 @@ test('a personal-stock part goes from its receipt to the history', async ({ page
   await tab(page, '待退返').click()
   await chooseUseType(page, 210, '固态硬盘', '换件需归还')
   await choose(page, '换上件条码')
-  const spare = server.world.parts.stock.find(({ owner }) => owner === 'parts')!.units[0]!.barcode
+  const spare = server.world.parts.stock.find(({ owner }) => owner === 'stockist')!.units[0]!
+    .barcode
   await page.getByRole('radio', { name: spare }).click()
   await tapIn(page, '选择条码', '确认')
   await page.getByPlaceholder('请输入换下件条码').fill('OLD-1')
@@ -183,7 +184,7 @@ test('a use type outlives an expired login, and is reloaded after a lost answer'
   await description.fill('外壳开裂')
   server.fail('editExchangeUseType', { code: 1, msg: '登录失效，请重新登录！' }, 1)
   await tapIn(page, '到货即损', '完成')
-  await fillSignIn(page, 'parts', 'partsparts')
+  await fillSignIn(page, 'stockist')
   await badge(page).click()
   await markDamaged()
   await expect(description).toHaveValue('外壳开裂')

@@ -3,7 +3,7 @@ import { button, says, shown } from '../support/screen'
 import { close, fillCourier, linesOf, sheet, startOnParts, tab, tapIn, tick } from './support'
 
 test('stock is returned by count and by barcode', async ({ page, server }) => {
-  const disks = server.world.parts.stock.find(({ owner }) => owner === 'parts')!
+  const disks = server.world.parts.stock.find(({ owner }) => owner === 'stockist')!
   const [good, , doa] = disks.units.map(({ barcode }) => barcode)
   const card = (name: string) => shown(page).getByRole('article').filter({ hasText: name }).first()
   await startOnParts(page)

@@ -6,7 +6,7 @@ import { choose, pickPhoto, shown } from '../support/screen'
 /* What an engineer sees and does on the parts screens. */
 
 export const startOnParts = (page: Page, subscriptIndex?: 1) =>
-  startAt(page, 'parts', 'pages/tabBar/parts/parts', subscriptIndex && { subscriptIndex })
+  startAt(page, 'stockist', 'pages/tabBar/parts/parts', subscriptIndex && { subscriptIndex })
 
 export const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
 

@@ -25,13 +25,11 @@ export interface Account {
   mailPassword?: string
 }
 
-/** The password is the user name; twice where it is too short for the sign-in form's six characters. */
-const demoPasswordOf = (username: string) => (username.length < 6 ? username.repeat(2) : username)
-
+/** A demo account. Its password is its user name, so that needs the sign-in form's six characters. */
 export const account = (
   given: Pick<Account, 'username' | 'name' | 'mobile'> & Partial<Account>,
 ): Account => ({
-  password: demoPasswordOf(given.username),
+  password: given.username,
   passwordSet: new Date(),
   job: '工程师',
   stationNo: 'ZD0101',

@@ -59,19 +59,19 @@ it("lets only an order's coordinator or his backup person assign it, and only on
     ...inHand,
     isUsedMap: '0',
     stationId: '102',
-    receivePerson: 'hujun',
+    receivePerson: 'fieldtech',
     orderPrice: 0,
     orderType: 0,
     redistributionReason: '',
     redistributionDescription: '',
     refuseReasonId: '',
   } as const
-  const backup = connect(server, 'south')
+  const backup = connect(server, 'southdesk')
   const assign = async (given = {}) =>
     (await backup.call(api.assignIncTask, { ...record, ...given })).msg
 
   expect(await assign()).toBe('您不是该工单的协调人')
-  await call(api.upBackupUser, { backupUser: 'south', id: '1' })
+  await call(api.upBackupUser, { backupUser: 'southdesk', id: '1' })
   expect(await assign({ stationId: '101' })).toBe('工程师不属于该网点')
   expect(await assign()).toBe('操作成功')
   expect(await assign()).toBe('工单已分配，请刷新后再操作')

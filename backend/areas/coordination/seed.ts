@@ -21,13 +21,18 @@ const createRegions = (): Region[] =>
     { name: '上海区', cityIds: ['310100'], coordinator: 'coordinator', holder: east },
     { name: '江浙区', cityIds: ['330100', '320100'], coordinator: 'dispatcher', holder: east },
     { name: '华北区', cityIds: ['110100'], coordinator: 'dispatcher', holder: northAndSouth },
-    { name: '华南区', cityIds: ['440100', '440300'], coordinator: 'south', holder: northAndSouth },
-    { name: '西南区', cityIds: ['510100'], coordinator: 'south' },
+    {
+      name: '华南区',
+      cityIds: ['440100', '440300'],
+      coordinator: 'southdesk',
+      holder: northAndSouth,
+    },
+    { name: '西南区', cityIds: ['510100'], coordinator: 'southdesk' },
   ].map((region, index) => ({
     ...region,
     id: String(index + 1),
     mobile: index ? String(13800010060 + index) : '13800010002',
-    backupUser: region.name === '华北区' ? 'south' : '',
+    backupUser: region.name === '华北区' ? 'southdesk' : '',
   }))
 
 /** City id, the name of the branch, its address, latitude and longitude. */
@@ -210,8 +215,8 @@ export function createCoordination(world: World): CoordinationRecords {
   const coordinating = { job: '区域协调', newQyxt: 1 } as const
   world.accounts.list.push(
     account({ username: 'dispatcher', name: '许文婷', mobile: '13800010061', ...coordinating }),
-    account({ username: 'south', name: '邓丽华', mobile: '13800010063', ...coordinating }),
-    account({ username: 'hujun', name: '胡军', mobile: '13800010041', stationNo: 'ZD0102' }),
+    account({ username: 'southdesk', name: '邓丽华', mobile: '13800010063', ...coordinating }),
+    account({ username: 'fieldtech', name: '胡军', mobile: '13800010041', stationNo: 'ZD0102' }),
   )
 
   const regions = createRegions()

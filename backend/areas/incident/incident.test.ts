@@ -207,7 +207,7 @@ describe('the way of an order', () => {
 
   it('belongs to the one who has to act', async () => {
     const step = { ...stepIdsOf(await detailOf('30001')), ...noPosition, type: 1 }
-    expect(await connect(server, 'hujun').call(nextStep, step)).toMatchObject({ code: 500 })
+    expect(await connect(server, 'fieldtech').call(nextStep, step)).toMatchObject({ code: 500 })
     expect(await stateOf('30001')).toBe('待接单')
   })
 })

@@ -16,7 +16,7 @@ export interface Station {
 
 /** The engineers of the stations other than 徐汇. */
 export const stationEngineers: Person[] = [
-  'hujun 胡军',
+  'fieldtech 胡军',
   'tanglei 唐磊',
   'fangyi 方毅',
   'luohao 罗浩',
@@ -52,7 +52,7 @@ const xuhui = station(
 
 export const stations: Station[] = [
   xuhui,
-  station('102', '上海浦东服务站', '310100', 'hujun', 'tanglei'),
+  station('102', '上海浦东服务站', '310100', 'fieldtech', 'tanglei'),
   { ...station('109', '上海自由人站', '310100', 'provider', 'fangyi'), isSp: true },
   station('201', '杭州西湖服务站', '330100', 'luohao'),
   station('202', '南京鼓楼服务站', '320100', 'caoyang'),

@@ -29,7 +29,7 @@ it("derives an order's part check from its lines, and returns a line only once",
   await call(api.editExchangeUseType, { incidentId, partsId, exchangeUseType: 2, isBarCode: 1 })
   expect(await check()).toBe(10719)
 
-  expect((await sendBack('parts')).msg).toBe('备件不存在')
+  expect((await sendBack('stockist')).msg).toBe('备件不存在')
   expect((await sendBack('engineer')).code).toBe(0)
   expect(await check()).toBe(0)
   expect((await sendBack('engineer')).msg).toBe('备件状态已变化，请刷新后再操作')

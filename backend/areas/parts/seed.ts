@@ -11,7 +11,7 @@ import type { StockItem } from './stock'
 /** How far a seeded line has come. Each state includes those before it. */
 const states = ['applied', 'shipped', 'received', 'marked', 'returned', 'writtenOff'] as const
 
-/** The parts of the common demo orders, and the account `parts` with a part in every state. */
+/** The parts of the common demo orders, and the account `stockist` with a part in every state. */
 export function seedParts(world: World): void {
   const photo = world.files.addPicture('换下件', 'part')
   const samplePhotoId = world.files.addPicture('模版照片', 'receipt').id
@@ -65,8 +65,8 @@ export function seedParts(world: World): void {
   line(common(40), 2, materials.cardReader, 'writtenOff')
   line(common(45), 2, materials.power, 'marked')
 
-  world.accounts.list.push(account({ username: 'parts', name: '孙建国', mobile: '13800010016' }))
-  const own = { engineer: 'parts', handler: 'parts' }
+  world.accounts.list.push(account({ username: 'stockist', name: '孙建国', mobile: '13800010016' }))
+  const own = { engineer: 'stockist', handler: 'stockist' }
   const [office, bank, hospital, network] = [1, 2, 6, 3].map(common) as [
     Incident,
     Incident,
@@ -134,7 +134,7 @@ export function seedParts(world: World): void {
     ),
     onTheWay: 0,
   })
-  for (const owner of ['engineer', 'parts']) {
+  for (const owner of ['engineer', 'stockist']) {
     world.parts.stock.push(
       item(owner, materials.ssd, 2, 1, 1),
       item(owner, materials.roller, 3, 0, 1),

@@ -85,7 +85,7 @@ it('sums the indicators of regions, also those sent as text or not at all', () =
 describe('an assignment', () => {
   const seed = { areaId: '', projectId: '', currentActivity: 'a1', operationType: '1' }
   const incRefuseRecord = { id: 'r1', refuseReasonName: '距离太远', refuseDescription: '' }
-  const engineer = { id: 'hujun', userNameCn: '胡军', serviceStationId: '102' }
+  const engineer = { id: 'fieldtech', userNameCn: '胡军', serviceStationId: '102' }
   const form: AssignmentForm = { selfSettled: false, money: '', bill: '', engineer }
 
   it.each([

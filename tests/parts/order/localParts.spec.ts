@@ -62,7 +62,7 @@ test('correcting a waybill number keeps the signing time and the photo', async (
     slotPhotoIds: [server.world.parts.samplePhotoId, '', ''],
   }
   Object.assign(line.back!, kept)
-  await openParts(page, 213, 'detail', 'parts')
+  await openParts(page, 213, 'detail', 'stockist')
   const returned = block(page, '350W 工控电源', '退返')
 
   server.fail('PAPRT_LOCAL_RETURN_MODIFY', { code: 500, msg: '系统繁忙' }, 1)
@@ -125,7 +125,7 @@ test('the part detail page opens the receipt form, and shows what it saved', asy
   server,
 }) => {
   const { id } = linesOf(server, 211)[0]!
-  await startAt(page, 'parts', 'pages/module/part/borrowPartDetail', {
+  await startAt(page, 'stockist', 'pages/module/part/borrowPartDetail', {
     id: { partsId: id, relationId: id, partsType: '1' },
   })
   await button(page, '签收').click()
@@ -137,7 +137,7 @@ test('the part detail page opens the receipt form, and shows what it saved', asy
 
 test('a part is kept with a reason, and then written off', async ({ page, server }) => {
   const line = linesOf(server, 213)[0]!
-  await startAt(page, 'parts', 'pages/module/part/returnPartDetail', {
+  await startAt(page, 'stockist', 'pages/module/part/returnPartDetail', {
     id: { partsId: line.id, relationId: line.id, partsType: '2', beiTabIndex: 1 },
   })
   await button(page, '不归还').click()

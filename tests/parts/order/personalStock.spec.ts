@@ -47,7 +47,7 @@ test('the tapped address is the saved one after a second page has loaded', async
 
 test('a marked personal-stock part is returned by courier', async ({ page, server }) => {
   const title = '选择退返件(GD2600212)'
-  await openParts(page, 212, 'detail', 'parts')
+  await openParts(page, 212, 'detail', 'stockist')
   await button(page, '去退返').click()
   await tapIn(page, title, '下一步')
   await says(page, '暂无退返件')

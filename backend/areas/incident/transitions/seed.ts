@@ -14,7 +14,7 @@ import { order, urge, type Given } from '../seed'
 
 /**
  * The orders of the demo account `senior`: one for each entry of the "more" menu, and one with a
- * full log. `rater` has the two evaluations, and `luohao` is alone at a station.
+ * full log. `evaluator` has the two evaluations, and `luohao` is alone at a station.
  */
 export const transitionOrdersArea: Area = { seed: seedTransitionOrders, routes: [] }
 
@@ -23,7 +23,7 @@ const senior = account({ username: 'senior', name: '许立峰', mobile: '1380001
 function seedTransitionOrders(world: World): void {
   world.accounts.list.push(
     senior,
-    account({ username: 'rater', name: '苏婉', mobile: '13800010131', job: '区域协调' }),
+    account({ username: 'evaluator', name: '苏婉', mobile: '13800010131', job: '区域协调' }),
     account({ username: 'luohao', name: '罗浩', mobile: '13800010044', stationNo: 'ZD0201' }),
   )
 
@@ -84,8 +84,8 @@ function seedTransitionOrders(world: World): void {
 
   const rated = {
     project: { ...projects.office, process: processes.freeAgent },
-    handler: 'rater',
-    coordinator: 'rater',
+    handler: 'evaluator',
+    coordinator: 'evaluator',
     engineer: 'fangyi',
   }
   add(137, 'office', '工位电脑批量加装内存', { ...rated, step: 2 })

@@ -82,7 +82,7 @@ export function seedOrderParts(world: World): void {
 
   for (const [owner, regionId, address] of [
     [username, '310104', '桂平路 391 号 2 号楼 105 室'],
-    ['parts', '310112', '沪闵路 6088 号 1 层服务站'],
+    ['stockist', '310112', '沪闵路 6088 号 1 层服务站'],
   ] as const) {
     const { mobile: ownMobile = '' } = world.accounts.find(owner) ?? {}
     const chosen = world.addresses.put(owner, {
