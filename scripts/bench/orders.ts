@@ -1,6 +1,6 @@
 import type { Browser } from '@playwright/test'
 import { formatAddress } from '../../src/platform/pages/address'
-import { openPhone } from './phone'
+import { openPhone, watchFor } from './phone'
 import { interleave, median, report, reportRatio } from './report'
 import type { Site } from './site'
 
@@ -27,11 +27,12 @@ export async function measureOrders(browser: Browser, app: Site, earlier?: Site)
 
     async function visit() {
       site.rows = rows
-      const open = await phone.cost(() => phone.open(order(0)))
-      if (!(await phone.page.locator('.page:visible .order__foot').count())) {
-        throw new Error('The order did not open')
-      }
-      return { open, both: open + (await phone.cost(() => phone.backTo(depth))) }
+      let painted = NaN
+      const open = await phone.cost(async () => {
+        const foot = watchFor(`#app > :nth-child(${depth + 2}) .order__foot`, 'performance.now()')
+        painted = await phone.page.evaluate(`${foot}; location.hash = "#/${order(0)}"; ready`)
+      })
+      return { painted, open, both: open + (await phone.cost(() => phone.backTo(depth))) }
     }
     // The first visit also loads and compiles the screen's code.
     await visit()
@@ -48,10 +49,16 @@ export async function measureOrders(browser: Browser, app: Site, earlier?: Site)
   for (const page of opened) await page.close()
   app.rows = 0
 
-  const both = (name: keyof typeof runs) => runs[name].map((run) => run.both)
-  const open = (name: keyof typeof runs) => runs[name].map((run) => run.open)
-  reportRatio('order and back: 1,000 rows / 10 rows', both('long'), both('short'), 1.2)
-  reportRatio('order and back: 20 pages deep / 1 page', both('deep'), both('shallow'), 1.2)
-  report('main-thread time to open an order', median(open('short')), { unit: 'ms', target: 300 })
-  if (earlier) reportRatio('  this build / earlier build', open('short'), open('earlier'), 0.5)
+  const times = (name: keyof typeof runs, figure: 'painted' | 'open' | 'both' = 'both') =>
+    runs[name].map((run) => run[figure])
+  reportRatio('order and back: 1,000 rows / 10 rows', times('long'), times('short'), 1.2)
+  reportRatio('order and back: 20 pages deep / 1 page', times('deep'), times('shallow'), 1.2)
+  for (const [figure, name] of [
+    ['open', 'main-thread time to open an order'],
+    ['painted', 'time until its first cards are painted'],
+  ] as const) {
+    report(name, median(times('short', figure)), { unit: 'ms' })
+    if (!earlier) continue
+    reportRatio('  this build / earlier build', times('short', figure), times('earlier', figure), 0.5)
+  }
 }

@@ -4,6 +4,20 @@ import type { Site } from './site'
 
 export type Phone = Awaited<ReturnType<typeof openPhone>>
 
+/** A script for the page: `ready` resolves to the time until the element is first painted. */
+export const watchFor = (selector: string, since = '0') => `void (window.ready = new Promise((resolve) => {
+  const start = ${since}
+  new MutationObserver((_, observer) => {
+    if (!document.querySelector(${JSON.stringify(selector)})) return
+    observer.disconnect()
+    requestAnimationFrame(() => {
+      const { port1, port2 } = new MessageChannel()
+      port1.onmessage = () => resolve(performance.now() - start)
+      port2.postMessage('painted')
+    })
+  }).observe(document, { childList: true, subtree: true })
+}))`
+
 /** A browser of phone size with an empty cache. */
 export async function openPhone(browser: Browser, site: Site, username?: string) {
   const page = await browser.newPage({
@@ -34,9 +48,15 @@ export async function openPhone(browser: Browser, site: Site, username?: string)
   page.on('requestfinished', (request) => pending.delete(request))
   page.on('requestfailed', (request) => pending.delete(request))
 
-  async function metric(name: string): Promise<number> {
+  async function readMetrics() {
     const { metrics } = await devTools.send('Performance.getMetrics')
-    return metrics.find((entry) => entry.name === name)?.value ?? NaN
+    return (name: string) => metrics.find((entry) => entry.name === name)?.value ?? NaN
+  }
+
+  /** Seconds that the main thread has worked, without the commands of the benchmark itself. */
+  async function busyTime() {
+    const metric = await readMetrics()
+    return metric('TaskDuration') - metric('DevToolsCommandDuration')
   }
 
   const slowProcessor = (rate = 4) => devTools.send('Emulation.setCPUThrottlingRate', { rate })
@@ -70,10 +90,10 @@ export async function openPhone(browser: Browser, site: Site, username?: string)
     /** Milliseconds of main-thread time that an action causes on the slowed processor. */
     async cost(action: () => Promise<unknown>): Promise<number> {
       await slowProcessor()
-      const before = await metric('TaskDuration')
+      const before = await busyTime()
       await action()
       await settle()
-      const after = await metric('TaskDuration')
+      const after = await busyTime()
       await slowProcessor(1)
       return (after - before) * 1000
     },
@@ -81,10 +101,11 @@ export async function openPhone(browser: Browser, site: Site, username?: string)
     /** What is left after garbage collection. */
     async memory() {
       for (let run = 0; run < 3; run++) await devTools.send('HeapProfiler.collectGarbage')
+      const metric = await readMetrics()
       return {
-        heap: await metric('JSHeapUsedSize'),
-        nodes: await metric('Nodes'),
-        listeners: await metric('JSEventListeners'),
+        heap: metric('JSHeapUsedSize'),
+        nodes: metric('Nodes'),
+        listeners: metric('JSEventListeners'),
       }
     },
 

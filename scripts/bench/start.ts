@@ -1,16 +1,7 @@
 import type { Browser } from '@playwright/test'
-import { openPhone } from './phone'
+import { openPhone, watchFor } from './phone'
 import { interleave, median, report, reportRatio } from './report'
 import type { Site } from './site'
-
-/** Runs in the page: resolves to the time of the first frame that has shown the element. */
-const watchFor = (selector: string) => `window.ready = new Promise((resolve) => {
-  new MutationObserver((_, observer) => {
-    if (!document.querySelector(${JSON.stringify(selector)})) return
-    observer.disconnect()
-    requestAnimationFrame(() => setTimeout(() => resolve(performance.now())))
-  }).observe(document, { childList: true, subtree: true })
-})`
 
 /** Cold starts on a slow processor and network, against an empty Vue page. */
 export async function measureStart(browser: Browser, app: Site, floor: Site): Promise<void> {
