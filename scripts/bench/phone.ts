@@ -5,7 +5,10 @@ import type { Site } from './site'
 export type Phone = Awaited<ReturnType<typeof openPhone>>
 
 /** A script for the page: `ready` resolves to the time until the element is first painted. */
-export const watchFor = (selector: string, since = '0') => `void (window.ready = new Promise((resolve) => {
+export const watchFor = (
+  selector: string,
+  since = '0',
+) => `void (window.ready = new Promise((resolve) => {
   const start = ${since}
   new MutationObserver((_, observer) => {
     if (!document.querySelector(${JSON.stringify(selector)})) return
