@@ -9,6 +9,9 @@ import { addPhoto, answer, button, pickPhoto, says } from '../support/screen'
 const office = { latitude: 31.18943, longitude: 121.43746 }
 test.use({ permissions: ['geolocation'], geolocation: office })
 
+/** An entry of the menu whose page leaves the order to be reloaded. */
+const feeRequest = 8
+
 async function openOrder(page: Page, id: string) {
   await signIn(page)
   await openPage(page, 'pages/module/workorder/detail', { id: { id } })
@@ -125,12 +128,13 @@ test('a refused and an unanswered step keep what was typed and photographed', as
 })
 
 test('what was entered outlives a reload and the page itself', async ({ page, server }) => {
+  server.world.incidents.find('30011').extraActions = [feeRequest]
   await openOrder(page, '30011')
   await page.getByLabel('沟通记录').fill('先打客户手机')
   server.fail('getIncActivityForm', 'drop')
   await page.getByRole('button', { name: '更多' }).click()
-  await page.getByText('随手记').click()
-  await expect(page).toHaveURL(/serviceLog/)
+  await page.getByText('特费申请').first().click()
+  await expect(page).toHaveURL(/apSpecEx/)
   await page.goBack()
   await says(page, '加载失败')
   await expect(page.getByLabel('沟通记录')).toHaveValue('先打客户手机')
@@ -159,11 +163,12 @@ test('what was entered outlives a reload and the page itself', async ({ page, se
 })
 
 test('a tap while the order loads anew waits for its form', async ({ page, server }) => {
+  server.world.incidents.find('30011').extraActions = [feeRequest]
   await openOrder(page, '30011')
   await page.getByLabel('沟通记录').fill('先打客户手机')
   await page.getByRole('button', { name: '更多' }).click()
-  await page.getByText('随手记').click()
-  await expect(page).toHaveURL(/serviceLog/)
+  await page.getByText('特费申请').first().click()
+  await expect(page).toHaveURL(/apSpecEx/)
   server.fail('getIncActivityForm', { late: 1000 })
   await page.goBack()
   await button(page, '暂存').click()
@@ -297,8 +302,8 @@ test('parts that are to be returned can wait, or lead to their list', async ({ p
   await button(page, '离开现场').click()
   await button(page, '去标记换件').click()
   await expect(page).toHaveURL(/tabBar\/parts/)
-  const handedOver = await page.evaluate(() => localStorage.getItem('cachePartInfo'))
-  expect(JSON.parse(handedOver ?? '')).toEqual({ workOrderNum: 'GD2600023', subscriptIndex: 1 })
+  await expect(page.getByText('搜索条件：GD2600023')).toBeVisible()
+  await expect(page.getByRole('tab', { name: '待退返', selected: true })).toBeVisible()
 })
 
 test.describe('without the position', () => {
