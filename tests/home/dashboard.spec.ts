@@ -74,7 +74,7 @@ test('the boards of a coordinator lead to the lists that they count', async ({ p
   await expect(page).toHaveURL(/project-detail.*30035/)
 })
 
-test('a changed service area survives a reload, an unconfirmed one is dropped', async ({
+test('a changed service area survives a refusal and a reload, an unconfirmed one is dropped', async ({
   page,
   server,
 }) => {
@@ -91,11 +91,15 @@ test('a changed service area survives a reload, an unconfirmed one is dropped', 
 
   await marked.first().click()
   await district('黄浦区').click()
+  server.fail('modifyServerArea', { code: 1, msg: '服务繁忙' }, 1)
+  await button(page, '确认区域').click()
+  await says(page, '服务繁忙')
+  await expect(marked).toHaveText(['黄浦区', '浦东新区'])
   await button(page, '确认区域').click()
   await expect
     .poll(() => page.evaluate(() => localStorage.getItem('baoMingAreaId')))
     .toBe('"310101,310115"')
-  expect(sent(server, 'modifyServerArea')).toEqual([{ areaIds: '310101,310115' }])
+  expect(sent(server, 'modifyServerArea').at(-1)).toEqual({ areaIds: '310101,310115' })
   await page.reload()
   await button(page, '上海市').click()
   await expect(marked).toHaveText(['黄浦区', '浦东新区'])

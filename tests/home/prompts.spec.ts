@@ -112,10 +112,27 @@ test('a rejected submission blocks the tab and can be changed, even after a fail
   expect(server.world.home.districts.get('resubmit')).toEqual(['310115'])
 })
 
-test('an unverified engineer who is exempt from the prompt can use the tab', async ({ page }) => {
+test('an unverified engineer who is exempt from the prompt can use the tab', async ({
+  page,
+  server,
+}) => {
+  // The reminder of parts to return relaunches the app, which creates a new home page.
+  await page.route(
+    '**/homeStatistics*',
+    (route) =>
+      route.fulfill({
+        json: { code: 0, statistics: { pendingPartCount: 1, pendingPartContent: '旧件待退返' } },
+      }),
+    { times: 1 },
+  )
   const checked = page.waitForResponse('**/getSpUserInfo*')
   await signIn(page, 'newprovider')
   await (await checked).finished()
+  await answer(page, '去退返')
+  await expect(page).toHaveURL(/tabBar\/parts/)
+  server.fail('QW_API_getSpUserInfo', { code: 1, msg: '服务繁忙' }, 1)
+  await shown(page).getByRole('button', { name: '首页' }).click()
+  await says(page, '服务繁忙')
   await button(page, '公告').click()
   await expect(page).toHaveTitle('公告')
 })

@@ -6,7 +6,7 @@ import { getChatGptSwitch } from '@/data/home/endpoints'
 import { openPage } from '@/platform/pages'
 import { shell } from '@/platform/shell'
 
-/* Where the home tab can lead. Only `chaKANclick` has a button yet. */
+/* Navigation actions of the home tab. Only `chaKANclick` has a button yet. */
 
 /** The assistant that the server has chosen for the user. */
 export async function jiQiHomeEv(): Promise<void> {

@@ -10,7 +10,7 @@ import { awaitsApproval, serviceAreaOf, type AreaDistrict } from '@/data/home/se
 import { serviceBrandsOf } from '@/data/profile/skills'
 import { withLoading } from '@/platform/overlays'
 
-/** The engineer's service area and receiving information. `loaded` runs after each good load. */
+/** The engineer's service area and receiving information. `loaded` runs after each successful load. */
 export function useHomeMock(loaded: () => unknown) {
   const { fileUrl } = useFileDown()
   // A form that was left unsaved on an earlier home page must not keep this one from loading.
@@ -38,10 +38,11 @@ export function useHomeMock(loaded: () => unknown) {
   const getUserReceivingArea = (showsLoading = false) =>
     showsLoading ? withLoading('加载中...', info.reload) : info.reload()
 
-  async function saveDistricts(districts?: AreaDistrict[]): Promise<void> {
-    if (districts && (await callApi(modifyServerArea, { areaIds: joinIds(districts) }))) {
-      await getUserReceivingArea(true)
-    }
+  /** Resolves to whether the server accepted. It may have saved without answering, so always reload. */
+  async function saveDistricts(districts: AreaDistrict[]): Promise<boolean> {
+    const isSaved = !!(await callApi(modifyServerArea, { areaIds: joinIds(districts) }))
+    void getUserReceivingArea(isSaved)
+    return isSaved
   }
 
   return { info, area, isGated, isTogFlagClt, getUserReceivingArea, saveDistricts }

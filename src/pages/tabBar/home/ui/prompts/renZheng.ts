@@ -29,9 +29,13 @@ export function useRenZheng(ask: (prompt: Prompt) => void) {
     return !dataList.value.length
   }
 
-  const isNewSp = ref<ServerCode>('')
+  // Unknown until the server answers. `isShiMingFlag` outlives the page, and by itself would block
+  // an engineer who is exempt from the verification.
+  const isNewSp = ref<ServerCode>()
   const realNameText = computed(() =>
-    realNamePromptOf($store.isShiMingFlag, $cache.get('isSpUser'), isNewSp.value),
+    isNewSp.value === undefined
+      ? undefined
+      : realNamePromptOf($store.isShiMingFlag, $cache.get('isSpUser'), isNewSp.value),
   )
   const askRealName = latest()
 
@@ -40,7 +44,7 @@ export function useRenZheng(ask: (prompt: Prompt) => void) {
     const answer = await callApi(spUserEndpoint)
     if (!answer || !isLatest() || !page.isOpen()) return
     const { spUser } = answer
-    isNewSp.value = spUser ? spUser.isNewSp : ''
+    isNewSp.value = (spUser && spUser.isNewSp) || ''
     $store.isShiMingFlag = spUser ? toCount(spUser.isCertification) : 1
     isRealNameFn()
   }
