@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect } from '../support/app'
+import { holdBack } from '../support/network'
 import { shown } from '../support/screen'
 
 export const monitor = 'pages/module/monitor'
@@ -39,9 +40,7 @@ export async function openCount(page: Page, count: Locator, title: string): Prom
 
 /** Holds the matching requests back until the returned function is called. */
 export async function hold(page: Page, url: RegExp): Promise<() => Promise<void>> {
-  let release = () => undefined as void
-  const released = new Promise<void>((resolve) => (release = resolve))
-  await page.route(url, (route) => released.then(() => route.continue()))
+  const release = await holdBack(page, url)
   return async () => {
     const answered = page.waitForResponse(url)
     release()

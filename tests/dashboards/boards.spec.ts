@@ -1,7 +1,7 @@
 import type { Locator, Page, Route } from '@playwright/test'
 import { card, countButton, expectOrders, monitor, openCount, tap } from '../coordination/boards'
 import { expect, sent, startAt, test } from '../support/app'
-import { button, says, shown } from '../support/screen'
+import { button, row, says, shown } from '../support/screen'
 
 const hub = `${monitor}/project-board`
 const tiles = {
@@ -55,7 +55,6 @@ async function follow(row: Locator): Promise<string> {
   await row.click()
   return text
 }
-const row = (page: Page, name: RegExp) => shown(page).getByRole('button', { name })
 const firstOrder = (page: Page) =>
   shown(page).locator('article').first().getByRole('button').first()
 

@@ -3,8 +3,9 @@ import { paperOf } from '../../backend/areas/exams/questions'
 import type { Backend } from '../../backend/server'
 import { apiPaths } from '../../src/core/apiPaths'
 import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
+import { holdBack } from '../support/network'
 import { answer, asks, button, says, shown } from '../support/screen'
-import { holdBack, next, option, pickVideo, setVisible, shows, textBox, tick, write } from './paper'
+import { next, option, pickVideo, setVisible, shows, textBox, tick, write } from './paper'
 
 const HOUR = 3_600_000
 const examPage = 'pages/module/exam/exam'

@@ -1,12 +1,10 @@
-import type { Page } from '@playwright/test'
 import { apiPaths } from '../../src/core/apiPaths'
 import { expect, sent, startAt, test } from '../support/app'
-import { answer, asks, button, says, shown } from '../support/screen'
-import { holdBack, next, option, setVisible, shows, tick, write } from './paper'
+import { holdBack } from '../support/network'
+import { answer, asks, button, row, says, shown, tab } from '../support/screen'
+import { next, option, setVisible, shows, tick, write } from './paper'
 
 const folder = 'pages/module/examBaoMing'
-const tile = (page: Page, name: string) => shown(page).getByRole('button', { name })
-const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
 
 test('a certificate is earned, and a refused hand-in is no failed exam', async ({
   page,
@@ -15,7 +13,7 @@ test('a certificate is earned, and a refused hand-in is no failed exam', async (
   await startAt(page, 'engineer', 'pages/tabBar/my/my')
   await shown(page).getByText('认证证书').click()
   await expect(tab(page, '已认证(2)')).toBeVisible()
-  await tile(page, '办公设备维修高级').click()
+  await row(page, '办公设备维修高级').click()
   await expect(button(page, '去考试')).toBeDisabled()
   await button(page, '去认证').click()
   await shows(page, '台式机、一体机')
@@ -50,9 +48,9 @@ test('a certificate is earned, and a refused hand-in is no failed exam', async (
 
   await button(page, '返回').click()
   await expect(tab(page, '已认证(3)')).toHaveAttribute('aria-selected', 'true')
-  await expect(tile(page, '网络设备维护')).toContainText('已失效')
+  await expect(row(page, '网络设备维护')).toContainText('已失效')
   await tab(page, '未认证(3)').click()
-  await tile(page, '办公设备维修高级').click()
+  await row(page, '办公设备维修高级').click()
   await expect(button(page, '去考试')).toBeEnabled()
   await button(page, '返回').click()
   await expect(tab(page, '未认证(3)')).toBeVisible()
@@ -66,7 +64,7 @@ test('time that runs out in the background hands in once, after the last save', 
 }) => {
   await page.clock.install()
   await startAt(page, 'engineer', `${folder}/myPageZhengShuTab`)
-  await tile(page, '台式机维修初级').click()
+  await row(page, '台式机维修初级').click()
   server.fail('QW_SP_get_freeExam', { code: 1, msg: '今日考试次数已用完' }, 1)
   await button(page, '去考试').click()
   await asks(page, '今日考试次数已用完')

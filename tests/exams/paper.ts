@@ -39,14 +39,6 @@ export async function pickVideo(page: Page) {
   await (await chooser).setFiles(file)
 }
 
-/** Holds back the requests to a path until the returned function is called. */
-export async function holdBack(page: Page, path: string) {
-  let release = () => {}
-  const released = new Promise<void>((resolve) => (release = resolve))
-  await page.route(`**/${path}`, (route) => released.then(() => route.continue()))
-  return release
-}
-
 /** Sends the app to the background, or brings it back. */
 export const setVisible = (page: Page, visible: boolean) =>
   page.evaluate((visible) => {

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, openPage, sent, signIn, startAt, test } from '../support/app'
+import { holdBack } from '../support/network'
 import { answer, button, says, shown } from '../support/screen'
 
 const tile = (page: Page, name: string) => shown(page).getByRole('group', { name, exact: true })
@@ -9,10 +10,9 @@ const warnings = (page: Page) => shown(page).getByRole('button', { name: '预警
 test('the orders neither wait for the figures nor move, and each warning counts its list', async ({
   page,
 }) => {
-  let release = () => undefined as void
-  const held = new Promise<void>((resolve) => (release = resolve))
-  await page.route(/getTodayOverviewStatistics$|notReplyCount|supplementProtocol/, (route) =>
-    held.then(() => route.continue()),
+  const release = await holdBack(
+    page,
+    /getTodayOverviewStatistics$|notReplyCount|supplementProtocol/,
   )
   await signIn(page)
   const firstOrder = shown(page).locator('article').first()

@@ -1,13 +1,11 @@
 import type { Page } from '@playwright/test'
 import { expect, signIn, test } from '../support/app'
+import { barItem, shown, tab } from '../support/screen'
 
 /** The home tab: the day's orders, what counts them, and what it reminds of. */
 
-const shown = (page: Page) => page.locator('.page:visible')
 const cards = (page: Page) => shown(page).locator('article')
-const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
-const badge = (page: Page, name: string) =>
-  shown(page).getByRole('navigation').getByRole('button', { name }).locator('span')
+const badge = (page: Page, name: string) => barItem(page, name).locator('span')
 
 test('each list holds as many orders as its count says', async ({ page, server }) => {
   await signIn(page)

@@ -1,18 +1,15 @@
 import type { Page } from '@playwright/test'
 import { expect, signIn, test } from '../support/app'
+import { barItem, shown, tab } from '../support/screen'
 
 /** The work-order tab: the user's own orders in three lists. */
 
-const shown = (page: Page) => page.locator('.page:visible')
 /** The cards of the list in view. */
 const cards = (page: Page) => shown(page).getByRole('tabpanel').locator('article:visible')
-const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
-const bar = (page: Page, name: string) =>
-  shown(page).getByRole('navigation').getByRole('button', { name })
 
 async function openTab(page: Page) {
   await signIn(page)
-  await bar(page, '工单').click()
+  await barItem(page, '工单').click()
   await expect(cards(page)).toHaveCount(8)
 }
 
@@ -39,7 +36,7 @@ test('an empty list fills when it is pulled down', async ({ page, server }) => {
   const { list } = server.world.incidents
   const orders = list.splice(0)
   await signIn(page)
-  await bar(page, '工单').click()
+  await barItem(page, '工单').click()
   await expect(shown(page).getByText('下拉可刷新').first()).toBeVisible()
   list.push(...orders)
   await pullDown(page)
@@ -121,15 +118,15 @@ test('the tab is found again as it was left', async ({ page, server }) => {
   await expect(cards(page)).toHaveCount(20)
   const place = () => cards(page).nth(9).boundingBox()
   const before = await place()
-  await bar(page, '首页').click()
+  await barItem(page, '首页').click()
   await expect(tab(page, '今日待办')).toBeVisible()
 
   // What has happened meanwhile is there all the same.
   const { list } = server.world.incidents
   list.splice(0, 1)
-  await bar(page, '工单').click()
+  await barItem(page, '工单').click()
   await expect(tab(page, '待接单')).toHaveText('待接单7')
-  await expect(bar(page, '工单').locator('span')).toHaveText('33')
+  await expect(barItem(page, '工单').locator('span')).toHaveText('33')
   await expect(cards(page)).toHaveCount(20)
   expect(await place()).toEqual(before)
 })

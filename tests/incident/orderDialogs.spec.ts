@@ -3,6 +3,7 @@ import type { EndpointKey } from '../../backend/api'
 import { currentOf } from '../../backend/areas/incident/records'
 import { expect, fillSignIn, openPage, sent, signIn, startAt, test } from '../support/app'
 import { showComponent } from '../support/component'
+import { holdBack } from '../support/network'
 import { answer, asks, button, choose, says, shown } from '../support/screen'
 
 /* The dialogs of the detail screen, on the orders of the account `station`. */
@@ -14,17 +15,6 @@ const tap = (page: Page, within: string, name: string) =>
   dialog(page, within).getByRole('button', { name, exact: true }).click()
 const saveDelivery = (page: Page) => shown(page).getByRole('button', { name: '暂存' })
 
-/** Holds back the answers of an endpoint until the returned function is called. */
-async function hold(page: Page, path: string) {
-  let release = () => {}
-  const released = new Promise<void>((resolve) => (release = resolve))
-  await page.route(`**/${path}`, async (route) => {
-    await released
-    await route.continue()
-  })
-  return release
-}
-
 async function pickRow(page: Page, sheet: string, row: string) {
   await dialog(page, sheet).getByRole('radio', { name: row }).click()
   await tap(page, sheet, '确认')
@@ -35,7 +25,7 @@ test('a pre-dispatch is confirmed with an address picked before the default arri
   page,
   server,
 }) => {
-  const release = await hold(page, 'getIsDefaultPartEngineerAddress')
+  const release = await holdBack(page, 'getIsDefaultPartEngineerAddress')
   await openOrder(page, '30100')
   await button(page, '确认可接单').click()
   await expect(page.getByPlaceholder('请填写姓名')).toHaveValue('宋佳明')
@@ -89,7 +79,7 @@ test('a pre-dispatch is refused, and its reason outlives a failure', async ({ pa
 })
 
 test('a double tap on the settlement preview moves an order one step', async ({ page, server }) => {
-  const release = await hold(page, 'saveIncBillLog')
+  const release = await holdBack(page, 'saveIncBillLog')
   const order = server.world.incidents.find('30104')
   await openOrder(page, '30104')
   const preview = '工单 GD2600104 结算费用预览'

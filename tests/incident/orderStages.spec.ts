@@ -1,17 +1,12 @@
 import type { Page } from '@playwright/test'
-import { expect, openPage, signIn, test } from '../support/app'
+import { expect, test } from '../support/app'
+import { openOrder } from '../support/order'
+import { says } from '../support/screen'
 
 /** What an order goes through beside its steps: acceptance, appointment, visit and hang-up. */
 
-async function openOrder(page: Page, id: string) {
-  await signIn(page)
-  await openPage(page, 'pages/module/workorder/detail', { id: { id } })
-}
-
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).last().click()
-const says = (page: Page, text: string) =>
-  expect(page.getByRole('status').filter({ hasText: text })).toBeVisible()
 
 async function choose(page: Page, row: string, entry: string) {
   await page.getByText(row, { exact: true }).first().click()

@@ -1,7 +1,7 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Locator } from '@playwright/test'
 import { currentOf, move } from '../../backend/areas/incident/records'
-import { expect, openPage, signIn, test } from '../support/app'
-import { sign, take } from '../support/order'
+import { expect, openPage, test } from '../support/app'
+import { openOrder, pickVisitTime, sign, take } from '../support/order'
 import { addPhoto, answer, button, pickPhoto, says } from '../support/screen'
 
 /** An order on its way through its steps, by the taps of its engineer. */
@@ -11,11 +11,6 @@ test.use({ permissions: ['geolocation'], geolocation: office })
 
 /** An entry of the menu whose page leaves the order to be reloaded. */
 const feeRequest = 8
-
-async function openOrder(page: Page, id: string) {
-  await signIn(page)
-  await openPage(page, 'pages/module/workorder/detail', { id: { id } })
-}
 
 test('an order goes from its acceptance to the end of the visit', async ({ page, server }) => {
   test.slow()
@@ -28,12 +23,7 @@ test('an order goes from its acceptance to the end of the visit', async ({ page,
   await button(page, '下一步').click()
   await says(page, '请输入 故障设备数量')
   await page.getByLabel('故障设备数量').fill('2')
-  await page.getByLabel('上门日期').click()
-  await button(page, '确定').click()
-  await page.getByLabel('上门时段').click()
-  await page.getByRole('option', { name: '上午' }).click()
-  await page.getByRole('option', { name: '09:00' }).click()
-  await button(page, '确定').click()
+  await pickVisitTime(page)
   await expect(page.getByRole('button', { name: '上门时段' })).toHaveText('上午/09:00')
   await take(page, '下一步')
   expect(order.records.at(-2)?.values.get('沟通记录')?.value).toContain('登记 100%')

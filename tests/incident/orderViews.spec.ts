@@ -1,5 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, openPage, signIn, test } from '../support/app'
+import { openOrder } from '../support/order'
 
 const folder = 'pages/module/workorder'
 /** A button by its text, which may have icons around it. */
@@ -8,11 +9,6 @@ const button = (place: Page | Locator, text: string) =>
 
 /** The page in front; those below live on. */
 const front = (page: Page) => page.locator('.page:visible')
-
-async function openOrder(page: Page, id: string) {
-  await signIn(page)
-  await openPage(page, `${folder}/detail`, { id: { id } })
-}
 
 /** Where the app stands, with the record that the page has got. */
 function opened(page: Page) {

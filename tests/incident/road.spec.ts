@@ -1,7 +1,7 @@
 import { apiPaths } from '../../src/core/apiPaths'
 import { expect, signInByForm, test } from '../support/app'
-import { sign, take } from '../support/order'
-import { addPhoto, answer, asks, button, choose, shown } from '../support/screen'
+import { pickVisitTime, sign, take } from '../support/order'
+import { addPhoto, answer, asks, barItem, button, choose, shown } from '../support/screen'
 
 test.use({
   permissions: ['geolocation'],
@@ -14,7 +14,7 @@ test('an engineer receives an order, works on it and closes it', async ({ page, 
   const order = server.world.incidents.find('30001')
   const first = shown(page).getByRole('tabpanel').locator('article:visible').first()
   const list = (name: string) => shown(page).getByRole('tab', { name })
-  const bar = (name: string) => shown(page).getByRole('navigation').getByRole('button', { name })
+  const bar = (name: string) => barItem(page, name)
   const badge = bar('工单').locator('span')
 
   await signInByForm(page)
@@ -28,12 +28,7 @@ test('an engineer receives an order, works on it and closes it', async ({ page, 
 
   await page.getByLabel('沟通记录').fill('客户周五上午在场，进门需登记')
   await page.getByLabel('故障设备数量').fill('2')
-  await page.getByLabel('上门日期').click()
-  await button(page, '确定').click()
-  await page.getByLabel('上门时段').click()
-  await page.getByRole('option', { name: '上午' }).click()
-  await page.getByRole('option', { name: '09:00' }).click()
-  await button(page, '确定').click()
+  await pickVisitTime(page)
   await take(page, '下一步')
   await take(page, '上门出发')
 

@@ -1,9 +1,8 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend/server'
 import { expect, openPage, sent, startAt, test } from '../support/app'
-import { asks, button, says, shown } from '../support/screen'
+import { asks, button, row, says, shown } from '../support/screen'
 
-const row = (page: Page, name: string) => shown(page).getByRole('button', { name })
 const watermark = (page: Page) => page.locator('.watermark:visible')
 
 const orderOf = ({ world }: Backend, projectName: string) =>

@@ -2,12 +2,11 @@ import type { Page } from '@playwright/test'
 import { findCourse } from '../../backend/areas/learning/courses'
 import type { Backend } from '../../backend/server'
 import { expect, sent, startAt, test } from '../support/app'
-import { button, says, shown } from '../support/screen'
+import { button, row, says, shown } from '../support/screen'
 
 const openCourse = (page: Page, id: string) =>
   startAt(page, 'engineer', 'pages/module/myStudy/studyDetails', { id })
 const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name }).click()
-const row = (page: Page, name: string) => shown(page).getByRole('button', { name })
 const watermark = (page: Page) => page.locator('.watermark:visible')
 
 const video = (page: Page) => shown(page).locator('video')

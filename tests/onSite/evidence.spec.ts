@@ -2,16 +2,13 @@ import type { Page } from '@playwright/test'
 import { attach } from '../../backend/areas/files/files'
 import { expect, openPage, sent, startAt, test } from '../support/app'
 import { sign, take } from '../support/order'
-import { answer, asks, button, pickPhoto, says, shown } from '../support/screen'
+import { answer, asks, button, cardWith, pickPhoto, row, says, shown } from '../support/screen'
 
 const folder = 'pages/module/workorder'
 const openOrder = (page: Page, username: string, id: string) =>
   startAt(page, username, `${folder}/detail`, { id: { id } })
 const node = (page: Page, name: string) =>
   shown(page).getByRole('button', { name: new RegExp(`^${name} `) })
-const footRow = (page: Page, name: string) => shown(page).getByRole('button', { name })
-const card = (page: Page, text: string) =>
-  shown(page).getByRole('article').filter({ hasText: text })
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 31.237, longitude: 121.505 } })
 
@@ -31,8 +28,8 @@ test('a clock-in and a signature appear in their histories and the trajectory', 
   await expect(shown(page)).toContainText(`打卡人:陈志远打卡地点:${order.customer.address}`)
   await page.goBack()
 
-  await footRow(page, '客户签名').click()
-  await expect(card(page, '操作人:陈志远')).toContainText('签名前请您确认')
+  await row(page, '客户签名').click()
+  await expect(cardWith(page, '操作人:陈志远')).toContainText('签名前请您确认')
   await expect(shown(page).getByAltText('客户签名')).not.toHaveJSProperty('naturalWidth', 0)
   await page.goBack()
 
@@ -81,15 +78,15 @@ test('attachments are added, downloaded, played and deleted; a refused deletion 
   server,
 }) => {
   await openOrder(page, 'onsite', '30150')
-  await footRow(page, '附件信息').click()
+  await row(page, '附件信息').click()
   await pickPhoto(page, { name: '新增附件' })
-  const photo = card(page, 'IMG_1')
+  const photo = cardWith(page, 'IMG_1')
   await expect(photo).toBeVisible()
 
   const download = page.waitForEvent('download')
-  await card(page, '检测报告').getByLabel('下载').click()
+  await cardWith(page, '检测报告').getByLabel('下载').click()
   expect((await download).suggestedFilename()).toBe('自助报到机检测报告.pdf')
-  await card(page, '修复后试机').getByText('预览').click()
+  await cardWith(page, '修复后试机').getByText('预览').click()
   await expect(shown(page).locator('video')).toBeVisible()
   await page.goBack()
 
@@ -119,7 +116,7 @@ test('the attachments of a closed order are read-only, and unknown types are not
   })
   await expect(shown(page).getByRole('article')).toHaveCount(3)
   await expect(button(page, '下载')).toHaveCount(2)
-  await expect(card(page, '检测报告').getByLabel('下载')).toHaveCount(0)
+  await expect(cardWith(page, '检测报告').getByLabel('下载')).toHaveCount(0)
   await expect(shown(page).getByRole('button', { name: /删除|新增附件/ })).toHaveCount(0)
 })
 
@@ -132,9 +129,9 @@ test('the detail screen opens the service plan, the equipment and the pre-dispat
   await expect(shown(page).getByRole('listitem').first()).toHaveText('影像科工作站无法开机')
   await page.goBack()
   await button(page, '设备详情').click()
-  await expect(card(page, '商用台式机')).toContainText('型号：DT-730')
+  await expect(cardWith(page, '商用台式机')).toContainText('型号：DT-730')
   await page.goBack()
-  await footRow(page, '预派单信息').click()
+  await row(page, '预派单信息').click()
   await expect(shown(page)).toContainText('身份证号：310104199001010000')
   await expect(shown(page)).toContainText('所在地区：上海市杨浦区')
 
@@ -150,11 +147,11 @@ test('the attachment reader, the web video and the QR code open by their address
   await startAt(page, 'onsite', `${folder}/attachment/attachmentRead`, {
     id: { incidentId: '30150' },
   })
-  await expect(card(page, '主板故障位置.png')).toContainText('上传人:杨帆')
-  await expect(card(page, '检测报告')).not.toContainText('预览')
-  const url = (await card(page, '修复后试机').locator('video').getAttribute('src'))!
+  await expect(cardWith(page, '主板故障位置.png')).toContainText('上传人:杨帆')
+  await expect(cardWith(page, '检测报告')).not.toContainText('预览')
+  const url = (await cardWith(page, '修复后试机').locator('video').getAttribute('src'))!
   const download = page.waitForEvent('download')
-  await card(page, '主板故障位置').getByRole('button', { name: '下载' }).click()
+  await cardWith(page, '主板故障位置').getByRole('button', { name: '下载' }).click()
   expect((await download).suggestedFilename()).toBe('主板故障位置.png')
 
   await openPage(page, `${folder}/attachment/webVideo`, { url: { url } })

@@ -1,11 +1,11 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend/server'
 import { expect, openPage, sent, startAt, test } from '../support/app'
-import { answer, asks, button, choose, says, shown } from '../support/screen'
+import { holdBack } from '../support/network'
+import { answer, asks, button, cardWith, choose, says, shown } from '../support/screen'
 
 const folder = 'pages/module/warrantyOrder'
 const text = (page: Page, name: string) => shown(page).getByText(name, { exact: true })
-const card = (page: Page, hasText: string) => shown(page).getByRole('article').filter({ hasText })
 const confirmPick = (page: Page) =>
   page.getByRole('dialog').getByRole('button', { name: '确定' }).click()
 const submit = (page: Page) => shown(page).locator('.action-bar').getByText('确定').click()
@@ -71,17 +71,15 @@ test('an order goes from the catalogue through collection to its invoice', async
 
   await button(page, '返回').click()
   await shown(page).getByRole('tab', { name: '已完成' }).click()
-  await card(page, '285.2').getByText('发票信息').click()
+  await cardWith(page, '285.2').getByText('发票信息').click()
   await button(page, '发票附件').click()
   await button(page, '发票附件2').click()
   await expect(page.getByTitle('文档内容')).toBeVisible()
 })
 
 test('two quick project choices keep the payee of the second', async ({ page, server }) => {
-  let release = () => {}
-  const released = new Promise<void>((resolve) => (release = resolve))
   const firstPayee = /getPayeeOrganization\?projectId=2101/
-  await page.route(firstPayee, (route) => released.then(() => route.continue()))
+  const release = await holdBack(page, firstPayee)
   await startAt(page, 'engineer', `${folder}/addBw`, { param: { type: 1 } })
   await choose(page, '项目', '远航保险办公设备外包')
   await pick(page, '备件', '内存条')
@@ -141,16 +139,16 @@ test('unfinished orders are revoked, deleted, synchronised and given an invoice'
   server,
 }) => {
   await startAt(page, 'engineer', `${folder}/orderList`)
-  await card(page, '已收款').getByRole('button', { name: '撤单' }).click()
+  await cardWith(page, '已收款').getByRole('button', { name: '撤单' }).click()
   await expect(page.getByRole('radio')).toHaveText(['撤单不退款'])
   await confirmPick(page)
-  await expect(card(page, '已撤单')).toHaveCount(2)
-  await card(page, '已撤单').first().getByLabel('删除').click()
+  await expect(cardWith(page, '已撤单')).toHaveCount(2)
+  await cardWith(page, '已撤单').first().getByLabel('删除').click()
   await asks(page, '是否确认删除此保外订单？')
   await answer(page)
-  await expect(card(page, '已撤单')).toHaveCount(1)
+  await expect(cardWith(page, '已撤单')).toHaveCount(1)
 
-  await card(page, '未同步').getByText('待补充开票信息').click()
+  await cardWith(page, '未同步').getByText('待补充开票信息').click()
   await button(page, '确认提交并去付款').click()
   await says(page, '提交成功,跳转付款页面')
   await button(page, '同步').click()
@@ -164,9 +162,7 @@ test('a payment reported after the collection page was left opens nothing', asyn
   server,
 }) => {
   unpaidOrder(server).polls = 99
-  let release = () => {}
-  const released = new Promise<void>((resolve) => (release = resolve))
-  await page.route(/selectPayStatus/, (route) => released.then(() => route.continue()))
+  const release = await holdBack(page, /selectPayStatus/)
   await page.clock.install()
   await startAt(page, 'engineer', `${folder}/orderList`)
   await button(page, '待收款').click()

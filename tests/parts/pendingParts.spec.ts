@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, fillSignIn, sent, test } from '../support/app'
-import { button, choose, pickPhoto, says, shown } from '../support/screen'
+import { holdBack } from '../support/network'
+import { button, choose, pickPhoto, says, shown, tab } from '../support/screen'
 import {
   addPhotoBy,
   chooseUseType,
@@ -11,7 +12,6 @@ import {
   orderCard,
   sheet,
   startOnParts,
-  tab,
   tapIn,
   tick,
 } from './support'
@@ -215,9 +215,7 @@ test('a photo reaches its own order although the list reloads during the upload'
   page,
   server,
 }) => {
-  let release = () => undefined as void
-  const held = new Promise<void>((resolve) => (release = resolve))
-  await page.route('**/oss/', (route) => held.then(() => route.continue()))
+  const release = await holdBack(page, 'oss/')
   await startOnParts(page, 1)
   await orderCard(page, 213).getByRole('button', { name: '上传附件(1)' }).click()
   await pickPhoto(page, { albumOnly: true })

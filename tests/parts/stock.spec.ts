@@ -1,6 +1,6 @@
 import { expect, openPage, sent, test } from '../support/app'
-import { button, says, shown } from '../support/screen'
-import { close, fillCourier, linesOf, sheet, startOnParts, tab, tapIn, tick } from './support'
+import { button, says, shown, tab } from '../support/screen'
+import { close, fillCourier, linesOf, sheet, startOnParts, tapIn, tick } from './support'
 
 test('stock is returned by count and by barcode', async ({ page, server }) => {
   const disks = server.world.parts.stock.find(({ owner }) => owner === 'stockist')!

@@ -8,8 +8,6 @@ import { choose, pickPhoto, shown } from '../support/screen'
 export const startOnParts = (page: Page, subscriptIndex?: 1) =>
   startAt(page, 'stockist', 'pages/tabBar/parts/parts', subscriptIndex && { subscriptIndex })
 
-export const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
-
 /** The card of an order in the current list. */
 export const orderCard = (page: Page, number: number) =>
   shown(page).getByRole('article', { name: `GD2600${number}` })

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
 import { samplePicture } from '../../backend/areas/files/samples'
 import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
-import { answer, asks, button, choose, says, shown } from '../support/screen'
+import { answer, asks, button, choose, row, says, shown } from '../support/screen'
 
 const info = 'pages/module/my/info/info'
-const row = (page: Page, title: string) => shown(page).getByRole('button', { name: title })
 const type = (text: string) => (page: Page) => shown(page).getByRole('textbox').fill(text)
 
 const editors = [

@@ -1,13 +1,12 @@
 import type { Page } from '@playwright/test'
 import { expect, openPage, sent, test } from '../support/app'
-import { button, says, shown } from '../support/screen'
+import { button, says, shown, tab } from '../support/screen'
 
 /* Nobody is signed in in these tests. */
 
 const reports = 'pages/qiWeixinH5'
 const date = '2025-05-18'
 const named = (page: Page, name: RegExp) => shown(page).getByRole('button', { name }).first()
-const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
 const orderRows = (page: Page) => shown(page).locator('tbody tr')
 
 test('the daily reports open by link and unfold their lists', async ({ page }) => {

@@ -1,10 +1,6 @@
-import type { Page } from '@playwright/test'
 import { shows, tick, write } from '../exams/paper'
 import { expect, signInByForm, test } from '../support/app'
-import { button, says, shown } from '../support/screen'
-
-const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
-const row = (page: Page, name: string) => shown(page).getByRole('button', { name })
+import { button, row, says, shown, tab } from '../support/screen'
 
 test("a certificate's course is finished, its exam passed, and the certificate held", async ({
   page,

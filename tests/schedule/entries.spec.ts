@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test'
 import { dateFromToday, dateText, formatDate } from '../../src/core/dates'
 import { expect, sent, signIn, startAt, test } from '../support/app'
-import { take } from '../support/order'
+import { pickVisitTime, take } from '../support/order'
 import { button, choose, pickPhoto, says, shown } from '../support/screen'
 
 const schedulePage = 'pages/module/schedule/schedule'
@@ -19,12 +19,7 @@ test('a booked visit shows in the calendar', async ({ page, server }) => {
   })
   await page.getByLabel('沟通记录').fill('客户上午在场')
   await page.getByLabel('故障设备数量').fill('1')
-  await page.getByLabel('上门日期').click()
-  await button(page, '确定').click()
-  await page.getByLabel('上门时段').click()
-  await page.getByRole('option', { name: '上午' }).click()
-  await page.getByRole('option', { name: '09:00' }).click()
-  await button(page, '确定').click()
+  await pickVisitTime(page)
   await take(page, '下一步')
 
   await signIn(page)

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect } from './app'
+import { expect, openPage, signIn } from './app'
 import { answer, asks, button, shown } from './screen'
 
 /* What an engineer does on the pages of an order. */
@@ -30,4 +30,20 @@ export async function sign(page: Page) {
 export async function pickMore(page: Page, name: string) {
   await shown(page).getByRole('button', { name: '更多' }).click()
   await shown(page).getByRole('button', { name }).click()
+}
+
+/** Signs the engineer in and opens an order's detail page above the home tab. */
+export async function openOrder(page: Page, id: string) {
+  await signIn(page)
+  await openPage(page, 'pages/module/workorder/detail', { id: { id } })
+}
+
+/** Picks today at 09:00 for the visit, in the form of the booking step. */
+export async function pickVisitTime(page: Page) {
+  await page.getByLabel('上门日期').click()
+  await button(page, '确定').click()
+  await page.getByLabel('上门时段').click()
+  await page.getByRole('option', { name: '上午' }).click()
+  await page.getByRole('option', { name: '09:00' }).click()
+  await button(page, '确定').click()
 }

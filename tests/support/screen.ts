@@ -7,6 +7,14 @@ import { expect } from './app'
 export const shown = (page: Page) => page.locator('.page:visible')
 export const button = (page: Page, name: string) =>
   shown(page).getByRole('button', { name, exact: true })
+/** A button whose name contains `name`, such as a row of a list. */
+export const row = (page: Page, name: string | RegExp) => shown(page).getByRole('button', { name })
+export const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
+/** An entry of the app's tab bar. */
+export const barItem = (page: Page, name: string) =>
+  shown(page).getByRole('navigation').getByRole('button', { name })
+export const cardWith = (page: Page, hasText: string) =>
+  shown(page).getByRole('article').filter({ hasText })
 
 /** Taps a button of the app's modal. */
 export const answer = (page: Page, name = '确定') =>

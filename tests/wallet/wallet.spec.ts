@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
 import { expect, openPage, sent, startAt, test } from '../support/app'
-import { answer, asks, button, says, shown } from '../support/screen'
+import { holdBack } from '../support/network'
+import { answer, asks, button, says, shown, tab } from '../support/screen'
 import { addIdPhoto, addSignature, fill, submitNewCard } from './support'
 
 const wallet = 'pages/module/mine/judge/wallets/mywallet'
 const realName = 'pages/module/mine/judge/yinXingKa'
 
-const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name })
 const cards = (page: Page) => shown(page).getByRole('checkbox')
 const withdraw = (page: Page) => shown(page).getByRole('button', { name: /^去提现/ })
 
@@ -60,9 +60,7 @@ test('a double tap and a changed selection during the checks send the confirmed 
   page,
   server,
 }) => {
-  let release = () => {}
-  const released = new Promise<void>((resolve) => (release = resolve))
-  await page.route('**/isHuichengjie', (route) => released.then(() => route.continue()))
+  const release = await holdBack(page, 'isHuichengjie')
   await startAt(page, 'platform', wallet, { param: 1 })
   await cards(page).first().click()
   await withdraw(page).dblclick()
