@@ -65,18 +65,20 @@ function call<Fields extends object>(options: Call): Promise<ApiResult<Fields>> 
 }
 
 /**
- * A form request that returns the response as it came, with HTTP status and nulls, or `undefined`
+ * A request that returns the response as it came, with HTTP status and nulls, or `undefined`
  * without one. Expired sign keys and logins are handled as in `$http`.
  */
 export function directRequest<Fields extends object = object>(
-  method: 'GET' | 'POST',
+  encoding: 'get' | 'form' | 'json',
   url: string,
   data: object,
   options: CallOptions = {},
 ): Promise<HttpResponse<Fields> | undefined> {
   return masked(options, async () => {
     try {
-      const answer = await send({ method, type: 'form', url, data, ...options })
+      const method = encoding === 'get' ? 'GET' : 'POST'
+      const type = encoding === 'json' ? 'json' : 'form'
+      const answer = await send({ method, type, url, data, ...options })
       loginExpired(answer)
       return answer as HttpResponse<Fields>
     } catch {

@@ -49,12 +49,11 @@ export function send<Fields extends object, Answer extends object>(
  * `undefined` when none came. `postFault` reads it.
  */
 export function sendDirect<Fields extends object, Answer extends object>(
-  endpoint: Endpoint<Fields, Answer, 'get' | 'form'>,
+  endpoint: Endpoint<Fields, Answer, 'get' | 'form' | 'json'>,
   ...[fields, options]: Arguments<NoInfer<Fields>, CallOptions>
 ): Promise<HttpResponse<Answer> | undefined> {
   const { url, data } = prepare(endpoint, fields)
-  const method = endpoint.encoding === 'get' ? 'GET' : 'POST'
-  return directRequest(method, url, data, { loading: endpoint.loading, ...options })
+  return directRequest(endpoint.encoding, url, data, { loading: endpoint.loading, ...options })
 }
 
 /**

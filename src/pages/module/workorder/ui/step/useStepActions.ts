@@ -3,7 +3,7 @@ import { useFileDown } from '@/composables/files/fileDown'
 import { located, locateInTime, locationAllowed } from '@/composables/incident/stepPosition'
 import { useBusy } from '@/composables/useBusy'
 import { $cache } from '@/core/cache'
-import { callApi, postFault, sendDirect } from '@/core/request'
+import { callApi, directAnswerOf, postFault, sendDirect } from '@/core/request'
 import { $store } from '@/core/store'
 import { is } from '@/core/values'
 import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
@@ -159,7 +159,8 @@ export function useStepActions(input: StepActionsInput) {
   /** Only steps that must be confirmed hold up the order when they can't be saved. */
   async function saveSop(detail: IncidentDetail, { sopSteps }: CurrentWork): Promise<boolean> {
     if (!sopSteps.length) return true
-    if (await callApi(modifyIncSop, sopBody(detail, sopSteps))) $store.isWrokerGenXiin = true
+    const response = await sendDirect(modifyIncSop, sopBody(detail, sopSteps))
+    if (directAnswerOf(response, 'SOP设置失败，请联系管理员')) $store.isWrokerGenXiin = true
     else if (sopSteps.some((step) => is(step.isNotSelect, 1))) return refused()
     return true
   }
