@@ -7,7 +7,7 @@ const passwordSignIn = 'pages/module/login/login'
 const weChatSignIn = 'pages/weiLogin/awaitWeiLogin'
 const signInPages = [passwordSignIn, weChatSignIn, 'pages/weiLogin/weiXinInitPage']
 
-export const signInPath = is_wx ? weChatSignIn : passwordSignIn
+const signInPath = is_wx ? weChatSignIn : passwordSignIn
 
 /** Where the app begins, and where "back" leads when nothing lies below. */
 export const homePath = () => ($cache.get('token') ? 'pages/tabBar/home/home' : signInPath)

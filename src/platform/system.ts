@@ -20,9 +20,7 @@ interface Shell {
 }
 
 /** Whether the app runs in its own shell on a phone, and not in a browser. */
-export const isPhoneApp = Boolean(
-  (globalThis as { Capacitor?: Shell }).Capacitor?.isNativePlatform(),
-)
+const isPhoneApp = Boolean((globalThis as { Capacitor?: Shell }).Capacitor?.isNativePlatform())
 
 /** Only the phone app can rotate the screen. */
 export const canTurnScreen = isPhoneApp && isIpad

@@ -9,7 +9,7 @@ import { findCity, provinces, regionPath } from '../regions/regions'
 export type Review = { state: 'incomplete' | 'rejected' } | { state: 'submitted'; at: number }
 
 /** No page reviews receiving information, so a submission counts as approved after this time. */
-export const reviewMilliseconds = 5000
+const reviewMilliseconds = 5000
 
 export const districtsOf = ({ world, user }: Call) =>
   world.home.districts.get(user.username) ?? ['310104', '310115']

@@ -3,7 +3,7 @@ import type { CatalogueRow, Payee } from '../../../src/data/paidOrders/records'
 import { handle, page, Refusal } from '../../api'
 import { projects } from '../incident/process'
 
-export const spareParts = (
+const spareParts = (
   [
     ['激光打印机硒鼓', '黑色 3000 页', 268],
     ['定影器组件', '220V', 459.9],
@@ -26,7 +26,7 @@ export const spareParts = (
   salePrice,
 }))
 
-export const serviceItems = (
+const serviceItems = (
   [
     ['上门检测', 80],
     ['整机清洁保养', 120],

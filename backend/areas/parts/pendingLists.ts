@@ -85,7 +85,7 @@ function rowOf(call: Call, incident: Incident, lines: PartLine[]): Sent<PartsInc
   }
 }
 
-export const partRecordOf = ({ project }: Incident, line: PartLine): Sent<PartRecord> => ({
+const partRecordOf = ({ project }: Incident, line: PartLine): Sent<PartRecord> => ({
   partsId: line.id,
   relationId: line.id,
   deliveryDetailId: line.id,

@@ -97,7 +97,6 @@ export function useFileDown() {
     shownDownloadUrl,
     evFileSize,
     preview,
-    playVideo,
     previewDocument,
     evDownload,
   }

@@ -40,7 +40,7 @@ export interface BoardIncidentRow {
 export const statusOf = (row: BoardIncidentRow): string =>
   (is(row.incidentStatus, 2) ? row.activityStateName : row.incidentStatusName) ?? ''
 
-export function visitTextOf(row: BoardIncidentRow): string {
+function visitTextOf(row: BoardIncidentRow): string {
   const { appointmentDate = '', makeVisitTimeStr = '' } = row
   if (!appointmentDate && !makeVisitTimeStr) return ''
   return is(row.isAppointment, 1)

@@ -9,7 +9,7 @@ const indicator = <Field extends string>(
 ): IndexedCell<Field> => ({ index, field, label: [subject, title], title, split })
 
 /** The abnormal indicators. The index names an indicator in every list request. */
-export const indicators = [
+const indicators = [
   indicator(0, 'xtwjsjd', '协调', '未及时接单'),
   indicator(1, 'xtwjsyy', '协调', '未及时联系'),
   indicator(2, 'gcswjsjd', '工程师', '未及时接单'),

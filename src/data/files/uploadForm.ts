@@ -12,7 +12,7 @@ export function policyOf(now: number): string {
   return btoa(JSON.stringify({ expiration, conditions }))
 }
 
-export function signatureOf(secret: string, policy: string): string {
+function signatureOf(secret: string, policy: string): string {
   const signature = hmac(sha1, utf8ToBytes(secret), utf8ToBytes(policy))
   return btoa(String.fromCharCode(...signature))
 }

@@ -2,7 +2,7 @@ const LONGEST = 1920
 const QUALITY = 0.8
 
 /** Draws a picture scaled down to the size limit. Transparent areas become white. */
-export function draw<Canvas extends HTMLCanvasElement | OffscreenCanvas>(
+function draw<Canvas extends HTMLCanvasElement | OffscreenCanvas>(
   picture: ImageBitmap | HTMLImageElement,
   make: (width: number, height: number) => Canvas,
 ): Canvas {
