@@ -33,6 +33,39 @@ test('a web view cannot read the storage, and reports only its own messages', as
   await expect.poll(messages).toEqual([denied, denied])
 })
 
+test('a PDF is shown as a copy that cannot run as a page, or else in the sandbox', async ({
+  page,
+  server,
+}) => {
+  // Both files are really HTML. The second one can't be downloaded.
+  await page.route('**/*.pdf*', (route) => {
+    const request = route.request()
+    return request.url().includes('locked') && request.resourceType() === 'fetch'
+      ? route.fulfill({ json: { code: 500 } })
+      : route.fulfill({ contentType: 'text/html', body: snooper })
+  })
+  await showComponent(page, 'components/WebView.vue', { src: '', messages: [] })
+  const show = (name: string) =>
+    page.evaluate((src) => {
+      const received = window.given.messages as unknown[]
+      Object.assign(window.given, { src, onMessage: (data: unknown) => received.push(data) })
+    }, `${server.address}/${name}`)
+
+  await show('manual.pdf?expires=1')
+  const copy = page.getByTitle('文档内容')
+  await expect(copy).toHaveAttribute('src', /^blob:/)
+  await expect(copy).not.toHaveAttribute('sandbox')
+  const content = await copy.evaluate(async ({ src }: HTMLIFrameElement) => {
+    const blob = await (await fetch(src)).blob()
+    return [blob.type, await blob.text()]
+  })
+  expect(content).toEqual(['application/pdf', snooper])
+
+  await show('locked.pdf')
+  await expect(copy).toHaveCount(0)
+  await expect.poll(() => page.evaluate(() => window.given.messages)).toEqual([['denied', 'denied']])
+})
+
 test('the viewers say when they have nothing to show', async ({ page }) => {
   await signIn(page)
   await openPage(page, 'pages/tabBar/workorder/preview')

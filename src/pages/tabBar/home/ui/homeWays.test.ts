@@ -32,7 +32,8 @@ beforeEach(() => {
 
 test('each way leads to a page of its own, the assistant with who asks', async () => {
   const others = [dianQianMi, chaKANclick, goLiaoTianList, goKnowledge, patternEv, navGongChengPage]
-  for (const go of [jiQiHomeEv, ...others]) await go()
+  await jiQiHomeEv(openPage)
+  for (const go of others) await go()
   const opened = openPage.mock.calls.flat() as string[]
   expect(new Set(opened).size).toBe(7)
   expect(opened.filter((path) => !Object.hasOwn(pages, path))).toEqual([])

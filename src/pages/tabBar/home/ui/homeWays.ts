@@ -4,12 +4,13 @@ import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
 import { getChatGptSwitch } from '@/data/home/endpoints'
 import { openPage } from '@/platform/pages'
+import type { Navigate } from '@/platform/pages/routes'
 import { shell } from '@/platform/shell'
 
 /* Navigation actions of the home tab. Only `chaKANclick` has a button yet. */
 
-/** The assistant that the server has chosen for the user. */
-export async function jiQiHomeEv(): Promise<void> {
+/** Opens the assistant that the server has chosen. `open` is that of the calling page. */
+export async function jiQiHomeEv(open: Navigate<void>): Promise<void> {
   const answer = await callApi(getChatGptSwitch)
   if (!answer) return
   const query = new URLSearchParams({
@@ -17,7 +18,7 @@ export async function jiQiHomeEv(): Promise<void> {
     userId: $cache.get('username'),
   })
   $store.jiQiRenPath = `${settings.assistantUrl}gptsMessage/chat/index?${query.toString()}`
-  await openPage('pages/tabBar/workorder/jiqirenPreview')
+  open('pages/tabBar/workorder/jiqirenPreview')
 }
 
 /** The electronic work orders. */

@@ -7,7 +7,6 @@ import { askAssistant, askPerson, showCost } from './askAbout'
 
 const { send, openPage } = vi.hoisted(() => ({ send: vi.fn(), openPage: vi.fn() }))
 vi.stubGlobal('fetch', send)
-vi.mock('@/platform/pages', () => ({ openPage }))
 
 const answers = (data: unknown, msg = '') =>
   send.mockResolvedValue(new Response(JSON.stringify({ code: 0, msg, data })))
@@ -17,12 +16,12 @@ beforeEach(() => {
 })
 
 test('the chat opens with whoever has the order, but not with oneself', async () => {
-  await askPerson({ ...sampleIncident(), orderPerson: 'engineer', chatShowFlag: 1 })
-  await askPerson({ ...sampleIncident(), orderPerson: 'coordinator', chatShowFlag: 0 })
+  await askPerson({ ...sampleIncident(), orderPerson: 'engineer', chatShowFlag: 1 }, openPage)
+  await askPerson({ ...sampleIncident(), orderPerson: 'coordinator', chatShowFlag: 0 }, openPage)
   expect(send).not.toHaveBeenCalled()
 
   answers([{ photo: 'p.png', userNameCn: '林晓燕' }, { userNameCn: '陈志远' }])
-  await askPerson({ ...sampleIncident(), orderPerson: 'coordinator', chatShowFlag: 1 })
+  await askPerson({ ...sampleIncident(), orderPerson: 'coordinator', chatShowFlag: 1 }, openPage)
   expect(openPage).toHaveBeenCalledWith('pages/module/mine/aboutus/chat/liaoTianPage', {
     param: {
       urlData: 'coordinator',
@@ -36,7 +35,7 @@ test('the chat opens with whoever has the order, but not with oneself', async ()
 
 test('the assistant gets the order, with its description in Base64', async () => {
   answers({ incidentCode: 'GD1', incidentDescription: '打印机卡纸' })
-  await askAssistant(sampleIncident())
+  await askAssistant(sampleIncident(), openPage)
   const { pathname, searchParams } = new URL($store.jiQiRenPath)
   const read = (text: string) => Buffer.from(text, 'base64').toString()
   const order = JSON.parse(read(searchParams.get('data') ?? '')) as Record<string, string>

@@ -6,17 +6,20 @@ import { isOn, listOf } from '@/core/values'
 import { orderRefOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
 import { getChatPhoto, getIncCost, getRobotParam } from '@/data/incident/order/endpoints'
 import { modal } from '@/platform/overlays'
-import { openPage } from '@/platform/pages'
+import type { Navigate } from '@/platform/pages/routes'
 
-/* Ways to learn more about an order. No screen offers them yet. */
+/*
+ * Lookups about an order. No screen offers them yet.
+ * `open` is that of the calling page, so a late answer doesn't cover another page.
+ */
 
 /** Opens the chat with the person who has the order, unless that is the user himself. */
-export async function askPerson({ orderPerson, chatShowFlag }: IncidentDetail): Promise<void> {
+export async function askPerson({ orderPerson, chatShowFlag }: IncidentDetail, open: Navigate<void>): Promise<void> {
   if (!orderPerson || orderPerson === $cache.get('username') || !isOn(chatShowFlag)) return
   const answer = await callApi(getChatPhoto, { toUser: orderPerson })
   if (!answer) return
   const [peer, user] = listOf(answer.data)
-  await openPage('pages/module/mine/aboutus/chat/liaoTianPage', {
+  open('pages/module/mine/aboutus/chat/liaoTianPage', {
     param: {
       urlData: orderPerson,
       toFace: peer?.photo ?? '',
@@ -28,14 +31,14 @@ export async function askPerson({ orderPerson, chatShowFlag }: IncidentDetail): 
 }
 
 /** Opens the assistant, which gets to know the order by its address. */
-export async function askAssistant({ incBaseInfo }: IncidentDetail): Promise<void> {
+export async function askAssistant({ incBaseInfo }: IncidentDetail, open: Navigate<void>): Promise<void> {
   const answer = await callApi(getRobotParam, orderRefOf(incBaseInfo))
   if (!answer) return
   const order = { ...(answer.data || {}) }
   if (order.incidentDescription) order.incidentDescription = base64(order.incidentDescription)
   const data = encodeURIComponent(base64(JSON.stringify(order)))
   $store.jiQiRenPath = `${settings.assistantUrl}callcenterv2/?data=${data}`
-  await openPage('pages/tabBar/workorder/jiqirenPreview')
+  open('pages/tabBar/workorder/jiqirenPreview')
 }
 
 /** Shows what the order costs, in the words of the back end. */

@@ -51,3 +51,13 @@ test('an older answer that comes late doesn’t bring back its step', async () =
   expect([step(), formState.value]).toEqual(['newer', 'failed'])
   expect($store.flagImgAppGenXin).toBe(true)
 })
+
+test('loading an engineering order also loads the state of its progress reports', async () => {
+  const data = sampleIncident({ incBaseInfo: { isOpenSslOrder: 1 } })
+  vi.stubGlobal('fetch', async (url: string) => {
+    const answer = url.endsWith('/getWindowInfo') ? { state: 1, unReadCount: 3 } : {}
+    return Response.json({ code: 0, ...(url.endsWith('/inc/detail') ? { data } : answer) })
+  })
+  const { gongChenMove } = await open()
+  await vi.waitFor(() => expect(gongChenMove.button.unReadCount).toBe(3))
+})

@@ -1,4 +1,5 @@
 import { onUnmounted, ref, shallowRef } from 'vue'
+import { useGongChenMove } from '@/composables/incident/gongChenMove'
 import type { Data } from '@/core/endpoint'
 import { latest } from '@/core/latest'
 import { callApi, send } from '@/core/request'
@@ -36,6 +37,8 @@ export function useGetDetail(incidentId: string) {
   const cuiDanRecordList = shallowRef<ReminderRecord[]>([])
   /** Whether and how the step can be hung up. */
   const yiData = shallowRef(hangUpOfferOf(undefined))
+  /** The state of an engineering order's progress reports. No screen draws its button yet. */
+  const gongChenMove = useGongChenMove(() => detail.value?.incBaseInfo)
 
   const page = usePage()
   const ask = latest()
@@ -110,6 +113,7 @@ export function useGetDetail(incidentId: string) {
       callApi(getReminderListByIncidentId, { incidentId, sort: 0 }),
       isLatest,
     )
+    void gongChenMove.getWindowInfo()
     await loadForm(record, isLatest)
   }
 
@@ -141,6 +145,7 @@ export function useGetDetail(incidentId: string) {
     countDown,
     cuiDanRecordList,
     yiData,
+    gongChenMove,
     resetDetailsRequest,
     reloadForm,
     checkStep,

@@ -5,9 +5,13 @@ import { sampleIncident } from '@/data/incident/order/sampleIncident'
 import { modals, toasts } from '@/platform/overlays'
 import { useQiangDan } from './useQiangDan'
 
-const { send, switchTab } = vi.hoisted(() => ({ send: vi.fn(), switchTab: vi.fn() }))
+const { send, switchTab, isInFront } = vi.hoisted(() => ({
+  send: vi.fn(),
+  switchTab: vi.fn(),
+  isInFront: vi.fn(),
+}))
 vi.stubGlobal('fetch', send)
-vi.mock('@/platform/pages', () => ({ switchTab }))
+vi.mock('@/platform/pages', () => ({ switchTab, usePage: () => ({ isInFront }) }))
 
 const scope = effectScope()
 const grab = (allowGrabIncOrder: number) => {
@@ -28,11 +32,18 @@ test('an order can be grabbed from one moment to another', () => {
   vi.useRealTimers()
 })
 
-test('who has no time for it sends nothing, and who gets it goes home to fresh lists', async () => {
+test('nothing is sent when the visit overlaps with another order', async () => {
   await grab(0).mainActionDoPick()
   expect(toasts.text).toContain('无法抢')
   expect(send).not.toHaveBeenCalled()
+})
 
+test.each([
+  ['opens the home tab', true, ['pages/tabBar/home/home']],
+  ['does not move a user who has left the page', false, []],
+])('a successful grab marks the lists as outdated and %s', async (_title, inFront, tabs) => {
+  switchTab.mockClear()
+  isInFront.mockReturnValue(inFront)
   send.mockResolvedValue(new Response(JSON.stringify({ code: 0, msg: '抢单成功' })))
   $store.isWrokerGenXiin = false
   const grabbed = grab(1).mainActionDoPick()
@@ -40,5 +51,5 @@ test('who has no time for it sends nothing, and who gets it goes home to fresh l
   await grabbed
   expect(toasts.text).toBe('抢单成功')
   expect($store.isWrokerGenXiin).toBe(true)
-  expect(switchTab).toHaveBeenCalledWith('pages/tabBar/home/home')
+  expect(switchTab.mock.calls.flat()).toEqual(tabs)
 })

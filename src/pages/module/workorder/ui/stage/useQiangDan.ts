@@ -10,10 +10,11 @@ import { grabPhaseOf } from '@/data/incident/stage/grab'
 import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
 import { grabInc, validateGrabState } from '@/data/incident/stage/endpoints'
 import { modal, toast } from '@/platform/overlays'
-import { switchTab } from '@/platform/pages'
+import { switchTab, usePage } from '@/platform/pages'
 
 /** Grabs an order that is offered to several engineers. No screen offers it yet. */
 export function useQiangDan(detail: Readonly<Ref<IncidentDetail | undefined>>) {
+  const page = usePage()
   const { busy, run } = useBusy()
   const phase = ref<ReturnType<typeof grabPhaseOf>>()
   /** The seconds until grabbing begins, or ends. */
@@ -43,7 +44,7 @@ export function useQiangDan(detail: Readonly<Ref<IncidentDetail | undefined>>) {
       if (!answer) return
       toast(answer.msg)
       $store.isWrokerGenXiin = true
-      void switchTab('pages/tabBar/home/home')
+      if (page.isInFront()) void switchTab('pages/tabBar/home/home')
     })
 
   /** How far the grabbing has come on the server. */
