@@ -37,7 +37,7 @@ export interface Call<Fields = object> {
   files: UploadedFile[]
   /** The address that the app reached this server by, to build others on. */
   origin: string
-  /** Shows a line to the person at the console. */
+  /** Prints a line to the console. */
   print: (line: string) => void
 }
 
@@ -97,7 +97,7 @@ export function notFound(message: string): never {
   throw new Refusal(message)
 }
 
-/** An answer that is no JSON record: a picture, a page, another status. */
+/** A non-JSON answer: a picture, a page, or another HTTP status. */
 export class Reply {
   constructor(
     readonly body: string | Buffer,

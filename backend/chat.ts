@@ -5,7 +5,7 @@ import type { World } from './world'
 
 type ChatRequest = FastifyRequest<{ Params: { username: string } }>
 
-/** The chat socket: whoever is connected gets what others write to them. */
+/** The chat socket, which delivers messages to connected users. */
 export function openChat(app: FastifyInstance, world: World) {
   const connected = new Map<WebSocket, string>()
 
@@ -44,7 +44,7 @@ export function openChat(app: FastifyInstance, world: World) {
   return { breakSockets: () => connected.forEach((_, socket) => socket.terminate()) }
 }
 
-/** Whatever is no frame is left out: the app also sends a bare "ping" to keep the connection. */
+/** Anything but a frame is ignored: the app also sends "ping" as a keep-alive. */
 function parseFrame(data: string) {
   try {
     return JSON.parse(data) as { to: string; text: unknown } | null

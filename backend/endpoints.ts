@@ -101,7 +101,7 @@ async function readBody(request: FastifyRequest) {
   const body: Record<string, unknown> = {}
   for await (const part of request.parts()) {
     if (part.type === 'field') {
-      // The object store reads no field behind the file.
+      // The object store ignores fields that follow the file.
       if (!files.length) body[part.fieldname] = part.value
     } else {
       const { fieldname: field, filename: name, mimetype: type } = part

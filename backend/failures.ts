@@ -21,7 +21,9 @@ export type Failure =
 export function createFailures() {
   const asked = new Map<EndpointKey, { how: Failure; times: number }>()
   return {
-    /** From now on, or only so many times. Replaces what was asked of the endpoint before. */
+    /**
+     * Makes an endpoint fail from now on, or a given number of times. Replaces an earlier setting.
+     */
     fail: (key: EndpointKey, how: Failure, times = Infinity) => void asked.set(key, { how, times }),
     heal: (key: EndpointKey) => void asked.delete(key),
     next(key: EndpointKey): Failure | undefined {

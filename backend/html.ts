@@ -1,4 +1,4 @@
-/** Writes a page, with whatever is put into it as plain text. */
+/** Builds HTML, escaping all interpolated values. */
 export function html(parts: TemplateStringsArray, ...values: (string | number)[]): string {
   const escaped = values.map((value) =>
     String(value).replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`),

@@ -10,12 +10,12 @@ import { serveEndpoints } from './endpoints'
 import { createWorld } from './world'
 
 export interface BackendOptions {
-  /** Left out, any free one. */
+  /** Defaults to any free port. */
   port?: number
   host?: string
   /** The folder of the built app, to serve it too. */
   app?: string
-  /** Takes the lines for the person at the console, such as SMS codes. */
+  /** Receives the console output, such as SMS codes. */
   print?: (line: string) => void
 }
 
@@ -31,7 +31,7 @@ export async function startBackend(options: BackendOptions = {}) {
     forceCloseConnections: true,
     bodyLimit: 20 * megabyte,
     routerOptions: { maxParamLength: 1000 },
-    // Many API paths begin with a slash of their own or hold a double one.
+    // Many API paths have a leading or a doubled slash.
     rewriteUrl: ({ url = '/' }) => url.replace(/^[^?]*/, (path) => path.replace(/\/{2,}/g, '/')),
   })
   await app.register(formbody)

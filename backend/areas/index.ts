@@ -27,7 +27,7 @@ import { serviceArea } from './service'
 import { tasksArea } from './tasks'
 import { walletArea } from './wallet'
 
-/** Every business area, in the order of seeding: an area stands below those whose records it uses. */
+/** All business areas in seeding order: an area comes after those whose records it uses. */
 // prettier-ignore
 export const areas: Area[] = [
   serviceArea,

@@ -87,7 +87,7 @@ test('a sign-in that ends half-way leaves nobody signed in', async ({ page, serv
 test('the next user finds nothing of the one whose login ended', async ({ page, server }) => {
   await signInByForm(page, 'engineer')
   await openPage(page, 'pages/module/my/info/changePassword')
-  // Alone, so that the only request is this page's own.
+  // Opened directly, so that no other page sends a request.
   await page.reload()
   server.world.accounts.sessions.clear()
   await page.getByPlaceholder('请输入旧密码').fill('engineer')

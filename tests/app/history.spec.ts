@@ -43,7 +43,7 @@ test('an address typed over a page that asks before it closes leaves the ways ba
   const start = Date.now()
   await page.locator('.page:visible').getByRole('button', { name: '返回' }).click()
   await expect(page).toHaveURL(/tabBar\/home/)
-  // A way that leads nowhere is given up after three seconds.
+  // A history move to a missing entry times out after three seconds.
   expect(Date.now() - start).toBeLessThan(2500)
 })
 
@@ -75,7 +75,7 @@ test('back closes a prompt before it leaves the page', async ({ page }) => {
   await expect(prompt).toBeHidden()
   await expect(name(page)).toHaveValue('expired')
 
-  // The second tap of an impatient finger meets a prompt that has been answered.
+  // The second tap of a double tap hits a prompt that has been answered already.
   await signInButton.click()
   await prompt.getByRole('button', { name: '确定' }).dblclick()
   await expect(prompt).toBeHidden()

@@ -4,12 +4,12 @@ type Event = Record<string, unknown>
 
 declare global {
   interface Window {
-    /** What the app has asked of the phone, and how the phone tells the app something. */
+    /** The app's calls to the phone, and a way to send it the phone's events. */
     phone: { asked: string[]; tell: Record<string, (event: Event) => void> }
   }
 }
 
-/** Stands in for Android's shell: as much of its plugins as the start and a sign-in need. */
+/** Simulates the Android shell, with the plugins that start-up and sign-in need. */
 function shell() {
   const fingerprint = 3
   const plugins: Record<string, Record<string, (options: RequestInit & Event) => unknown>> = {
@@ -80,7 +80,7 @@ test('in its shell the app starts, signs in, hides and leaves by way of the phon
   expect(await asked('ScreenOrientation.lock')).toBe(1)
   expect(await asked('CapacitorHttp.request')).toBeGreaterThan(2)
 
-  // A question about a permission pauses the app, but doesn't hide it.
+  // A permission dialog pauses the app, but doesn't hide it.
   await tell('pause')
   await tell('appStateChange', { isActive: true })
   expect(await asked('Badge.clear')).toBe(0)
@@ -108,7 +108,7 @@ test('the password is filled in again, and a finger can stand in for it', async 
   await page.getByRole('button', { name: '登录', exact: true }).click()
   await expect(page).toHaveURL(/pages\/tabBar\/home\/home/)
 
-  // The server knows a phone by its push service, which this one lacks.
+  // The server identifies a phone by its push client id, which this one lacks.
   server.fail('saveUserLoginMethod', { code: 0, msg: '' })
   await openPage(page, 'pages/module/my/info/Biounlock/Biounlock')
   const finger = page.getByRole('switch', { name: '指纹绑定' })

@@ -5,7 +5,7 @@ import { encode } from 'uqr'
 import { findChromium } from '../../scripts/chromium'
 import { expect, openPage, signIn, test } from '../support/app'
 
-/** A film of one still picture, as the browser takes it for its camera: a QR code. */
+/** A still video of a QR code, used as the browser's fake camera. */
 function filmOf(text: string): string {
   const [width, height, dot] = [640, 480, 12]
   const { data, size } = encode(text, { border: 4 })

@@ -6,7 +6,7 @@ test('the update page offers a newer version, and again after a no', async ({
   server,
 }) => {
   server.world.service.update = {
-    // Only 1 makes the app ask at its start already.
+    // Only the number 1 triggers the prompt at launch.
     isUpdate: 2,
     note: '1. 照片上传更稳定',
     iOS: 'https://store.example/ios',

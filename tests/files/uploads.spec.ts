@@ -100,7 +100,7 @@ test('a large photo is sent small and upright; it can be looked at and deleted',
     const picture = await canvas.convertToBlob({ type: 'image/jpeg' })
     return [...new Uint8Array(await picture.arrayBuffer())]
   })
-  // What a phone notes when it was held upright: turn me by 90 degrees.
+  // The EXIF orientation of an upright photo: rotate by 90 degrees.
   const orientation = Buffer.from(
     'ffe100224578696600004d4d002a00000008000101120003000000010006000000000000',
     'hex',

@@ -7,7 +7,7 @@ declare global {
   }
 }
 
-/** No screen offers marked photos yet, so the page gets what makes them by itself. */
+/** No screen offers watermarked photos yet, so the test loads the module directly. */
 async function markPictureScript() {
   const lib = { entry: 'src/data/files/markPicture.ts', formats: ['iife' as const], name: 'photo' }
   const options = { envDir: false, logLevel: 'warn', build: { write: false, lib } } as const

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, signIn, test } from '../support/app'
 import { barItem, shown, tab } from '../support/screen'
 
-/** The home tab: the day's orders, what counts them, and what it reminds of. */
+/** The home tab: the day's orders, their counts and the reminders. */
 
 const cards = (page: Page) => shown(page).locator('article')
 const badge = (page: Page, name: string) => barItem(page, name).locator('span')

@@ -121,7 +121,7 @@ test('the tab is found again as it was left', async ({ page, server }) => {
   await barItem(page, '首页').click()
   await expect(tab(page, '今日待办')).toBeVisible()
 
-  // What has happened meanwhile is there all the same.
+  // Changes made in the meantime are shown too.
   const { list } = server.world.incidents
   list.splice(0, 1)
   await barItem(page, '工单').click()

@@ -5,7 +5,7 @@ import { addLine } from '../../backend/areas/parts/lines'
 import { expect, fillSignIn, openPage, signIn, sent, test } from '../support/app'
 import { answer, asks, button, choose, says, shown } from '../support/screen'
 
-/** Where an order leaves its engineer: it is closed, or somebody else gets it. */
+/** Closing an order, and assigning it to somebody else. */
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 31.19, longitude: 121.43 } })
 
@@ -49,7 +49,7 @@ test('a long description survives every refusal, and then closes the order', asy
   await openEnd(page, '30026', '关单')
   await expect(describe).toHaveValue(text)
 
-  // A tap on a button of an iPhone leaves the keyboard to the word that it is still composing.
+  // On an iPhone, tapping a button doesn't end the keyboard's text composition.
   const tap = (target: Locator) => target.dispatchEvent('click')
   await describe.press('End')
   const keyboard = await page.context().newCDPSession(page)
@@ -169,7 +169,8 @@ test('an order goes to somebody of a group, an approver or the region’s head',
   await asks(page, '当前单据分派成功！')
   await answer(page)
 
-  // There is nobody to choose but the head, who is asked for at once, and again after a failure.
+  // The region's head is the only receiver: the confirmation opens at once, and again after a
+  // failure.
   await openEnd(page, '30030', '分派')
   await asks(page, '是否提交到大区负责人【')
   server.fail('QW_API_INC_NEXT_STEP', 'drop')

@@ -4,7 +4,7 @@ import { expect, openPage, test } from '../support/app'
 import { openOrder, pickVisitTime, sign, take } from '../support/order'
 import { addPhoto, answer, button, pickPhoto, says } from '../support/screen'
 
-/** An order on its way through its steps, by the taps of its engineer. */
+/** An engineer takes an order through its steps. */
 
 const office = { latitude: 31.18943, longitude: 121.43746 }
 test.use({ permissions: ['geolocation'], geolocation: office })
@@ -73,7 +73,7 @@ test('an order goes from its acceptance to the end of the visit', async ({ page,
     breakdownClassifyName: '硬件故障/打印设备',
     isSkip: '0',
   })
-  // The maps of the back end lie some hundred metres beside those of the satellites.
+  // The back end's GCJ-02 coordinates differ from GPS coordinates by a few hundred metres.
   expect(Number(latitude) - office.latitude).not.toBe(0)
   expect(Number(longitude)).toBeCloseTo(office.longitude, 1)
 
@@ -141,7 +141,7 @@ test('what was entered outlives a reload and the page itself', async ({ page, se
   await openPage(page, 'pages/module/workorder/detail', { id: { id: '30011' } })
   await expect(page.getByLabel('沟通记录')).toHaveValue('先打客户手机')
 
-  // The keyboard goes on typing while the form is being saved.
+  // The user keeps typing while the form is being saved.
   server.fail('QW_API_INC_TEMP_SAVE', { late: 500 })
   await button(page, '暂存').click()
   await page.getByLabel('现场联系人').fill('前台小李')
@@ -166,7 +166,7 @@ test('a tap while the order loads anew waits for its form', async ({ page, serve
 })
 
 test('the field that is written in stands above the buttons', async ({ page }) => {
-  // What an open keyboard leaves of the window.
+  // The window size with the keyboard open.
   await page.setViewportSize({ width: 390, height: 500 })
   // The field scrolls into view in the frame after a keystroke.
   const isAbove = (field: Locator, buttons: Locator) =>

@@ -7,10 +7,10 @@ const folder = 'pages/module/workorder'
 const button = (place: Page | Locator, text: string) =>
   place.getByRole('button', { name: new RegExp(`^\\P{L}*${text}\\P{L}*$`, 'u') })
 
-/** The page in front; those below live on. */
+/** The front page. The pages below it stay in the DOM. */
 const front = (page: Page) => page.locator('.page:visible')
 
-/** Where the app stands, with the record that the page has got. */
+/** The path of the current page, with its route record. */
 function opened(page: Page) {
   const [path = '', query = ''] = page.url().split('#/')[1]?.split('?') ?? []
   const text = [...new URLSearchParams(query).values()][0] ?? ''
@@ -59,7 +59,7 @@ test('the other order of an upgrade, and the one that the customer knows by his 
   await expect(shown.getByText('YH-88213')).toBeVisible()
   await page.goBack()
   await page.goBack()
-  // The working screen leads to the parts to work on, whatever was only read above it.
+  // The working screen still opens the editable parts after a read-only order was opened above it.
   await button(shown, '备件信息').click()
   await expect(page).toHaveURL(/partDetail\/partDetail/)
 })

@@ -11,7 +11,7 @@ async function openSignature(page: Page) {
   await expect(page.getByRole('heading', { name: '客户服务声明', level: 1 })).toBeVisible()
 }
 
-/** Moves a finger over the panel; without a way it is a tap. */
+/** Draws on the signature pad. Without movement it is a tap. */
 async function draw(page: Page, way = 160) {
   const box = await page.getByLabel('签名区').boundingBox()
   const [x, y] = [(box?.x ?? 0) + 40, (box?.y ?? 0) + 60]

@@ -56,7 +56,7 @@ export const test = base.extend<Fixtures>({
 export const sent = (server: Backend, asked: EndpointKey) =>
   server.requests.filter(({ key }) => key === asked).map(({ body }) => body)
 
-/** Starts the app on the home tab, signed in without the form. Again, it changes the user. */
+/** Starts the app on the home tab, signed in without the form. A second call changes the user. */
 export async function signIn(page: Page, username = 'engineer') {
   await startAt(page, username, 'pages/tabBar/home/home')
   await expect(page.getByText('首页', { exact: true })).toBeVisible()

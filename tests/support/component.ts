@@ -3,12 +3,12 @@ import { build, type Rolldown } from 'vite'
 
 declare global {
   interface Window {
-    /** What the part on the page has been given; its v-models write here. */
+    /** The props of the component under test. Its v-models write here. */
     given: Record<string, unknown>
   }
 }
 
-/** An app whose only page is the part. */
+/** An app whose only page is the component under test. */
 const appAround = (part: string) => `
   import { createApp, h, reactive } from 'vue'
   import 'vant/lib/index.css'

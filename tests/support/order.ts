@@ -4,7 +4,7 @@ import { answer, asks, button, shown } from './screen'
 
 /* What an engineer does on the pages of an order. */
 
-/** Takes a step and reads that it is done. */
+/** Takes a step and expects its success notice. */
 export async function take(page: Page, name: string) {
   await button(page, name).click()
   await answer(page)

@@ -112,11 +112,11 @@ export function createAccounts() {
   }
 }
 
-/** The days until the password of an account ends. */
+/** The days until an account's password expires. */
 export const passwordDaysLeft = ({ passwordSet }: Account) =>
   90 - Math.floor((Date.now() - passwordSet.getTime()) / DAY)
 
-/** The account that a sign-in names, once its password or its phone's credential is right. */
+/** The account of a sign-in request, after checking its password or biometric credential. */
 export function checkPassword({
   world,
   fields,

@@ -6,13 +6,13 @@ import { handle, handleOpen, Refusal } from '../../api'
 import type { World } from '../../world'
 
 export const createBiometrics = () => ({
-  /** Who signs in by fingerprint or face on which phone, by its push client id. */
+  /** The biometric sign-in settings, by the phone's push client id. */
   phones: new Map<string, { username: string; isFingerprint: boolean; isFace: boolean }>(),
-  /** What stands in for the password in one sign-in of that user on that phone. */
+  /** One-time credentials, each valid for one user on one phone. */
   credentials: new Map<string, { username: string; clientid: string; loginType: string }>(),
 })
 
-/** Whether the call carries a credential that was made for it, which is then used up. */
+/** Whether the call carries a valid one-time credential. Checking it uses it up. */
 export function takeCredential(
   world: World,
   fields: Credentials & { loginType?: string },

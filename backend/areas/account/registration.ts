@@ -10,7 +10,7 @@ export const createRegistration = () => ({
   isHuichengjie: 0,
   contact: '010-55500100',
   stations: [{ invitationCode: 'QW0101', serviceStationFullName: '青梧云修北京朝阳服务站' }],
-  /** What waits for a review. */
+  /** The applications that wait for a review. */
   applications: [] as { name: string; mobile: string; city: string }[],
 })
 

@@ -11,7 +11,7 @@ beforeEach(async () => {
 })
 afterEach(() => server.close())
 
-/** Walks the authorisation page as the browser does, and picks somebody. */
+/** Opens the authorisation page as a browser would, and picks a user. */
 async function authorise(scope: string, name: string) {
   const query = new URLSearchParams({
     appid: 'wx1',

@@ -7,17 +7,17 @@ import { checkPassword, type Account } from './accounts'
 
 export function createWeChat() {
   return {
-    /** Who uses WeChat on this phone. An account that is bound holds the openid. */
+    /** The simulated WeChat users. A bound account stores the openid. */
     people: [
       { openid: 'o-zhiyuan', nickname: '志远' },
       { openid: 'o-qinglang', nickname: '晴朗' },
     ],
-    /** The authorisation codes: whom each stands for, and whether it has been exchanged. */
+    /** The authorisation codes, each with its user and whether it has been exchanged. */
     codes: new Map<string, { id: string; exchanged: boolean }>(),
   }
 }
 
-/** Whom an authorisation code stands for. It can be exchanged once. */
+/** The user of an authorisation code. A code can be exchanged only once. */
 export function exchangeCode({ world, fields }: Call<{ code: string }>): string {
   const grant = world.weChat.codes.get(fields.code)
   if (!grant || grant.exchanged) throw new Refusal('授权码无效或已使用')
@@ -25,7 +25,7 @@ export function exchangeCode({ world, fields }: Call<{ code: string }>): string 
   return grant.id
 }
 
-/** Signs in whom the code was exchanged for; nobody gets in by naming somebody else. */
+/** Signs in the user that the code was exchanged for, and refuses any other user id. */
 function signInByCode(
   { world, fields }: Call<{ code: string }>,
   id: string,
@@ -79,8 +79,8 @@ export const weChatRoutes = [
 ]
 
 /**
- * Stands in for the pages on which WeChat and enterprise WeChat ask the user: it offers everybody
- * who could be holding the phone.
+ * Simulates the authorisation page of WeChat and enterprise WeChat, with a list of users to pick
+ * from.
  */
 function authorizationPage(call: Call<Record<'redirect_uri' | 'scope' | 'state', string>>): Reply {
   const { world, fields } = call

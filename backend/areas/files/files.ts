@@ -18,7 +18,7 @@ export interface StoredFile {
   ossKey: string
   /** The text of a seeded document, for its preview. */
   paragraphs?: readonly string[]
-  /** What it was reported for. A deletion names this link, not the file. */
+  /** The record that the file is linked to. A deletion removes this link, not the file. */
   link?: {
     id: string
     incidentId: string
@@ -122,7 +122,9 @@ export const fileRoutes = [
   }),
 ]
 
-/** Links the reported files to what they belong to; one that has not arrived refuses them all. */
+/**
+ * Links the reported files to their record. If one was never uploaded, the whole report is refused.
+ */
 function saveFiles(call: Call<FileReport>, fileOf: (report: SysFileReport) => StoredFile) {
   const { incidentId = '', activityId, sysFiles } = call.fields
   const reported = sysFiles.map((report) => ({ file: fileOf(report), report }))

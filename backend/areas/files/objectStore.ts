@@ -7,10 +7,10 @@ import { handle, outsideRoute, Reply, type Call } from '../../api'
 /** The app goes on using a credential for an hour. */
 const credentialLife = 2 * 60 * 60 * 1000
 
-/** Stands in for the bucket that the app posts its files to. */
+/** Simulates the object-store bucket that the app uploads to. */
 export function createObjectStore() {
   return {
-    /** What has been handed out, by `accessKeyId`. */
+    /** The issued credentials, by `accessKeyId`. */
     credentials: new Map<string, OssStsToken>(),
     objects: new Map<string, Buffer>(),
   }
@@ -109,7 +109,7 @@ const types: Record<string, string> = {
   '.txt': 'text/plain; charset=utf-8',
 }
 
-/** Sends a file so that no page or script from outside can run beside the app. */
+/** Sends a file with headers that keep it from running scripts on the app's origin. */
 export function fileReply(bytes: Buffer, name: string): Reply {
   return new Reply(bytes, types[extname(name).toLowerCase()] ?? 'application/octet-stream')
 }

@@ -17,7 +17,7 @@ export function seedNewEngineers(world: World): void {
     world.wallet.payees.set(username, { realName, cards: [], isNewSp })
   }
 
-  // Meets all three prompts: agreements, real name and receiving information.
+  // Triggers all three prompts: agreements, real name and receiving information.
   add('newcomer', '许文涛', '13800011501', 0)
   Object.assign(world.profiles.of('newcomer'), { email: '', actualCityId: '' })
   world.home.districts.set('newcomer', [])

@@ -48,7 +48,7 @@ async function detailOf(incidentId: string, user = engineer): Promise<IncidentDe
 const stateOf = async (incidentId: string, user = engineer) =>
   (await detailOf(incidentId, user)).incActivityInfo.activityStateName
 
-/** Takes the main button's step with the ids of the moment. */
+/** Posts the main button's step with the order's current ids. */
 async function takeStep(incidentId: string, fields: Partial<NextStepRecord> = {}) {
   const detail = await detailOf(incidentId)
   const { buttonType: type = '' } = detail.mainButtonInfo || {}
@@ -250,7 +250,7 @@ it('leads an order of the regional coordination to the visit', async () => {
   expect((await appointment()) || {}).toMatchObject({ incAppointmentForm: null, makeVisitTime: '' })
 })
 
-/** Every count of the two tabs beside the list it stands for. */
+/** Each count of the two tabs, paired with its list. */
 async function countsAndLists({ call }: ReturnType<typeof connect>) {
   const total = async (answer: Promise<{ total: unknown }>) => Number((await answer).total)
   const counts = (await call(lists.getIncTabListCount)).data

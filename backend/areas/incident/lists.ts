@@ -13,8 +13,8 @@ import { isOverdue } from './sla'
 import { stationOf } from './stations'
 
 /**
- * The lists of the home tab and the work-order tab with everything that counts their orders. A
- * count is always the length of the list it stands for.
+ * The order lists of the home tab and the work-order tab, and their counts. A count is always the
+ * length of its list.
  */
 export const incidentLists = [
   handle(api.v2getIncList, (call) => {
@@ -131,7 +131,7 @@ export const incidentLists = [
 
   handle(api.getPersonalDataKanbanStatisticsList, (call) => homePage(call, toApprove(call))),
 
-  // Takes notice of an exception, which names its order or its special fee.
+  // Acknowledges an exception, by the id of its order or of its special fee.
   handle(api.zhiXiaoKnown, ({ world, user, fields }) => {
     for (const incident of world.incidents.list) {
       const shown = exceptionOf(incident, user.username)
@@ -218,7 +218,7 @@ function statusOf(incident: Incident): number {
 const isPast = ({ visitTime }: Incident): boolean =>
   visitTime !== undefined && visitTime < new Date()
 
-/** What the home tab warns of. */
+/** The warnings of the home tab's overview. */
 const overview: { name: string; fits: (incident: Incident) => boolean }[] = [
   { name: '今日未及时接单', fits: (one) => statusOf(one) === 1 && isOverdue(one) },
   { name: '今日未及时上门', fits: (one) => statusOf(one) === 2 && isPast(one) },

@@ -1,7 +1,7 @@
 import type { Call } from '../../api'
 import { stationEngineers } from './stations'
 
-/** Somebody of the company; only the accounts among them can sign in here. */
+/** An employee. Only those with an account can sign in. */
 export interface Person {
   username: string
   name: string
@@ -32,6 +32,6 @@ export const everybodyOf = ({ world }: Pick<Call, 'world'>): Person[] => [
 export const personOf = (call: Pick<Call, 'world'>, username: string): Person | undefined =>
   everybodyOf(call).find((person) => person.username === username)
 
-/** The name of a person; the user name where nobody has it. */
+/** The display name of a user, or the user name itself if it is unknown. */
 export const nameOf = (call: Pick<Call, 'world'>, username: string): string =>
   personOf(call, username)?.name ?? username

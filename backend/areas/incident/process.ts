@@ -52,7 +52,7 @@ export interface Project {
   /** Runs under the new regional coordination. */
   coordinated?: boolean
   scope: string
-  /** What has to be known about the customer's confidential devices, as HTML. */
+  /** The notice about the customer's confidential devices, as HTML. */
   secrecy?: string
 }
 
@@ -189,7 +189,9 @@ export const processes = {
   /** A free agent has grabbed the order, and the work is rated before it is closed. */
   freeAgent: processOf('zy', '自由人流程', accept, repair, rateFreeAgent, rateAndClose),
   patrol: processOf('xj', '巡检流程', accept, patrol, close),
-  /** A dispatcher finds the engineer, a specialist may approve, the region's head has the last word. */
+  /**
+   * A dispatcher assigns the engineer, a specialist approves, and the region's head decides last.
+   */
   dispatch: processOf(
     'pd',
     '派单流程',

@@ -21,7 +21,10 @@ export interface Customer {
   longitude: number
 }
 
-/** One stay of an order in a step. Each entry makes a new one, so an old id is always outdated. */
+/**
+ * The record of one stay of an order in a step. Re-entering a step creates a new record, so an old
+ * id never matches.
+ */
 export interface StepRecord {
   id: string
   step: Step
@@ -139,7 +142,7 @@ export const currentOf = (incident: Incident): StepRecord => {
   return record
 }
 
-/** The state of an order in a word. */
+/** The status name of an order. */
 export function stateOf(incident: Incident): string {
   switch (incident.state) {
     case 'live':
@@ -153,7 +156,7 @@ export function stateOf(incident: Incident): string {
   }
 }
 
-/** The order that a call names. */
+/** The order with the call's `incidentId`. */
 export const incidentOf = ({ world, fields }: Call<OrderId>): Incident =>
   world.incidents.find(fields.incidentId)
 
@@ -162,7 +165,7 @@ export const mayAct = ({ user }: Call, incident: Incident): boolean =>
   incident.handler === user.username ||
   (incident.coordinator === user.username && [1, 4].includes(currentOf(incident).step.button.type))
 
-/** That order, if the user who calls may take its step. */
+/** The call's order. Refuses a user who may not take its step. */
 export function ownIncidentOf(call: Call<OrderId>): Incident {
   const incident = incidentOf(call)
   if (incident.state !== 'live') throw new Refusal('工单已结束或已退回')
@@ -171,8 +174,8 @@ export function ownIncidentOf(call: Call<OrderId>): Incident {
 }
 
 /**
- * That order, if the call knows the step that it is in. A repeated or outdated call names an older
- * one and never moves the order again.
+ * The call's order, if the call names its current step. A repeated or outdated call is refused, so
+ * it never moves the order twice.
  */
 export function currentIncidentOf(call: Call<StepIds>): Incident {
   const incident = ownIncidentOf(call)
@@ -217,7 +220,7 @@ export function endHangUp(incident: Incident): void {
   delete incident.hangUp
 }
 
-/** Back to where the visit is agreed on. */
+/** Moves an order back to its appointment step. */
 export function reappoint(incident: Incident): void {
   const step = incident.project.process.steps.find(({ appoints }) => appoints)
   if (!step) throw new Refusal('该工单无需预约')

@@ -53,7 +53,7 @@ import {
 import { startBackend, type Backend } from '../../server'
 import { connect } from '../../testClient'
 
-/** The app's own rules and requests, against this back end: both must mean the same. */
+/** Runs the app's own rules and requests against this back end, to check that they agree. */
 let server: Backend
 let app: typeof import('@/core/request')
 

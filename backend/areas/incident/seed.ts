@@ -5,8 +5,8 @@ import { projects } from './process'
 import { currentOf, newRecord, type Customer, type Incident, type Reminder } from './records'
 
 /**
- * A day as it comes: some forty orders of several customers in every state. The dates lie around
- * the present. What a screen needs to show once stands on an order of its own.
+ * About forty orders of several customers, in every state, with dates around today. Each special
+ * case has an order of its own.
  */
 
 // ---- Customers ---------------------------------------------------------------------------------
@@ -118,7 +118,7 @@ export function order(
   service: string | string[],
   { step = 0, hoursOld, visit, ...given }: Given,
 ): Incident {
-  // The seconds keep orders of the same age apart.
+  // The seconds give orders of the same age a stable sort order.
   const created = dayjs().subtract(hoursOld, 'hour').subtract(number, 'second')
   const { process } = given.project ?? projects[project]
   // Accepted within minutes, the order has gone through the other steps at an even pace.

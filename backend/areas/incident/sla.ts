@@ -35,7 +35,7 @@ const limits: Limit[] = [
   },
 ]
 
-/** `missed`: reached in the end, but too late. */
+/** `missed`: completed, but after the deadline. */
 type Standing = 'waiting' | 'running' | 'overdue' | 'met' | 'missed'
 
 const standings: Record<Standing, { status: ServerCode; statusName: string }> = {
@@ -60,7 +60,7 @@ function standingsOf(incident: Incident, now: Date) {
   })
 }
 
-/** How an order stands with its service levels. */
+/** The SLA status of an order. */
 export function slaItemsOf(incident: Incident, now = new Date()): Sent<SlaKpiItem>[] {
   return standingsOf(incident, now).map(({ limit, end, done, standing }) => {
     const passedHours = dayjs(done ?? now).diff(incident.created, 'hour', true)
@@ -79,7 +79,7 @@ export function slaItemsOf(incident: Incident, now = new Date()): Sent<SlaKpiIte
   })
 }
 
-/** Whether an order is late with something that it still has to do. */
+/** Whether an open SLA item of the order is overdue. */
 export const isOverdue = (incident: Incident, now = new Date()): boolean =>
   incident.state === 'live' &&
   standingsOf(incident, now).some(({ standing }) => standing === 'overdue')

@@ -108,7 +108,7 @@ export function borrowStateOf({ direct, delivery, received, back }: PartLine) {
 export const openLinesOf = ({ partLines }: Incident): PartLine[] =>
   partLines.filter((line) => stageOf(line) < 2)
 
-/** What an order's parts wait for first. Station parts are the station's matter and stop no step. */
+/** The first pending action on an order's parts. Station parts never block a step. */
 export function pendingPartsOf(incident: Incident) {
   const open = openLinesOf(incident).filter(({ kind }) => kind !== 1)
   const waiting: [LocalPartCode, PartLine[]][] = [
@@ -120,7 +120,7 @@ export function pendingPartsOf(incident: Incident) {
   return code && lines && { code, count: lines.length, lines }
 }
 
-/** The orders whose parts are the user's matter. */
+/** The orders whose parts the user is responsible for. */
 export const ordersOf = ({ world, user }: Pick<Call, 'world' | 'user'>): Incident[] =>
   world.incidents.list.filter(({ engineer, handler }) => (engineer || handler) === user.username)
 

@@ -11,7 +11,7 @@ export function createService() {
   const signKeys = new Map<string, number>()
   return {
     appToken: 'LOCALAPPTOKEN00001',
-    /** Each sign key with the moment it ends. */
+    /** The sign keys with their expiry times. */
     signKeys,
     issueSignKey() {
       const appkey = randomUUID().replaceAll('-', '')

@@ -6,7 +6,7 @@ import { handle, handleOpen, Refusal, type Call } from '../../api'
 import { ossUrlOf } from '../files/files'
 import { fileReply } from '../files/objectStore'
 
-/** Who an engineer is and where his money goes. */
+/** An engineer's identity and payout details. */
 export interface Payee {
   realName?: RealName & { isCertification: 0 | 1 | 2 | 3 }
   /** 1: newly registered, and not yet asked to verify his identity. */

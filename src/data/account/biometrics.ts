@@ -28,7 +28,10 @@ const texts = {
   },
 } as const
 
-/** The one way in which the phone knows its owner. Which of several it would ask for is unknown. */
+/**
+ * The phone's biometric mode. With several there is none, because it is unknown which one the phone
+ * would prompt for.
+ */
 export async function supportedMode(): Promise<BiometricMode | undefined> {
   try {
     const modes = await (await biometrics()).supported()
@@ -51,14 +54,14 @@ async function isEnrolled(mode: BiometricMode): Promise<boolean> {
   return false
 }
 
-/** Whether the phone's owner has shown himself. */
+/** Shows the biometric prompt, and returns whether it was passed. */
 async function isOwner(mode: BiometricMode, text: string): Promise<boolean> {
   const outcome = await (await biometrics()).prompt(text)
   if (typeof outcome === 'object') await tell(`${texts[mode].failed}，errCode：${outcome.errCode}`)
   return outcome === 'passed'
 }
 
-/** Whether the user may sign in that way from now on. `other` does so on this phone already. */
+/** Confirms turning a mode on. `other` is another account that is already bound to this phone. */
 export async function mayTurnOn(mode: BiometricMode, other: string): Promise<boolean> {
   if (other) return modal({ content: `是否覆盖${other}的绑定信息?` })
   return (await isEnrolled(mode)) && isOwner(mode, texts[mode].verify)
@@ -66,7 +69,7 @@ export async function mayTurnOn(mode: BiometricMode, other: string): Promise<boo
 
 export const mayTurnOff = (mode: BiometricMode) => modal({ content: texts[mode].turnOff })
 
-/** How the user signs in on this phone beside the password. */
+/** The biometric sign-in settings of the user on this phone. */
 export async function getUserLoginMethod() {
   const answer = await callApi(api.getUserLoginMethod, { clientid: await readClientId() })
   if (!answer?.data) return undefined
@@ -95,7 +98,7 @@ export async function quickSignIn(mode: BiometricMode, isAgreed: boolean): Promi
   const answer = await callApi(api.verifyLoginMethod, { loginType, clientid })
   if (!answer?.data) return failed(answer && '加载失败')
   if (!(await isEnrolled(mode)) || !(await isOwner(mode, unlock))) return failed()
-  // Stands in for the password once, and is kept nowhere.
+  // A one-time credential, which is never stored.
   const { userId: username, password } = answer.data
   return signInByPassword({ username, password, loginType })
 }

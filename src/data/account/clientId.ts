@@ -5,8 +5,8 @@ import { push } from '@/platform/push'
 let clientId = ''
 
 /**
- * What the push service knows this phone by; the server names the phone by it too. Empty in a
- * browser, and as long as the user allows no messages.
+ * The push client id, by which the server also identifies the phone. Empty in a browser, and until
+ * the user allows notifications.
  */
 export async function readClientId(): Promise<string> {
   if (clientId || !settings.hasPush) return clientId

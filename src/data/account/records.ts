@@ -8,10 +8,10 @@ export interface Credentials {
   clientid: string
 }
 
-/** The password of a sign-in is a fingerprint's credential (1) or a face's (2). */
+/** The sign-in uses a biometric credential as its password: 1 fingerprint, 2 face. */
 export type LoginType = 1 | 2
 
-/** What every way of signing in answers: `data` is the login token. */
+/** The answer of all sign-in endpoints. `data` is the login token. */
 export interface LoginResult {
   data: string
   params: {
@@ -20,7 +20,7 @@ export interface LoginResult {
     projectRoleIds: string
     stationNo: string
     SOCKETTOKEN: string
-    /** Only when no name was typed: the account code, and a sign key to go on with. */
+    /** Only for WeChat sign-ins: the account code, and a sign key for the following requests. */
     userId?: string
     sign?: string
   }
@@ -40,11 +40,11 @@ export interface ProtocolItem {
   content: string
 }
 
-/** How the user signs in on this phone beside the password. */
+/** The biometric sign-in settings of the user on this phone. */
 export interface UserLoginMethod {
   isFingerprint: ServerCode
   isFace: ServerCode
-  /** The name of another account that does so on this phone. */
+  /** The name of another account that is bound to this phone. */
   isBindOther: string
 }
 

@@ -21,7 +21,7 @@ export async function getSpCityRegionDictAll(tSpCityDict: string) {
   return answer && listOf(answer.data)
 }
 
-/** The service station that has given out an invitation code, or what is wrong with the code. */
+/** The name of the station that issued an invitation code, or an error message. */
 export async function getYaoQingInfo(code: string): Promise<string> {
   const [, response] = await send(api.getStationInfo, { code })
   if (!response) return '加载失败'

@@ -7,7 +7,10 @@ const kinds = [/[A-Z]/, /[a-z]/, /[0-9]/, /[!-/:-?[-`{-~]/]
 export const isStrongPassword = (text: string): boolean =>
   /^[!-?A-~]{8,}$/.test(text) && kinds.filter((kind) => kind.test(text)).length >= 3
 
-/** What the mail server accepts: other characters are welcome, but one of these must be there. */
+/**
+ * The rule for mail passwords: at least eight characters of any kind, with one of the listed
+ * symbols and one letter or digit.
+ */
 export const isMailPassword = (text: string): boolean =>
   /^.{8,}$/.test(text) && /[@.!#$%^&*()]/.test(text) && /[A-Za-z0-9]/.test(text)
 

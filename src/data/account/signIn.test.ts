@@ -4,7 +4,7 @@ import { connect } from '../../../backend/testClient'
 import { saveUserLoginMethod } from './endpoints'
 
 const phone = vi.hoisted(() => ({
-  /** What the phone's owner does when he is asked to show himself. */
+  /** The result of the biometric prompt. */
   owner: 'passed',
   clientid: '',
   authorize: () => Promise.resolve<string | undefined>(undefined),

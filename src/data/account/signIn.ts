@@ -10,14 +10,14 @@ import { is_ios } from '@/platform/system'
 import * as api from './endpoints'
 import type { LoginResult, LoginType } from './records'
 
-/** How a sign-in ended; with a text to show, unless the reason is on the screen already. */
+/** The result of a sign-in. `text` is empty if the error has been shown already. */
 export type SignInOutcome =
   | { state: 'done' }
-  /** The server said no. */
+  /** The server refused the sign-in. */
   | { state: 'refused'; text: string }
-  /** The server lets the user in only after he has read something. */
+  /** The server refused with a notice that the user must read. */
   | { state: 'notice'; text: string }
-  /** It didn't come to that. */
+  /** The sign-in could not be completed, for instance without a connection. */
   | { state: 'failed'; text: string }
 
 export const failed = (text = ''): SignInOutcome => ({ state: 'failed', text })
@@ -50,7 +50,7 @@ export async function signInByPassword(typed: PasswordSignIn): Promise<SignInOut
 export const signInInWeChat = ({ username, password }: PasswordSignIn): Promise<SignInOutcome> =>
   signIn(api.login, { username, password, clientid: '' }, passwordFaults)
 
-/** Signs in and binds the WeChat user to the account: from now on he needs no password. */
+/** Signs in and binds the WeChat user to the account, so that later visits need no password. */
 export async function bindWeChat(typed: PasswordSignIn): Promise<SignInOutcome> {
   const { username, password } = typed
   const openid = $cache.get('weiOpenid')
@@ -68,12 +68,12 @@ export async function readPhoneModel(): Promise<string> {
   return brand + model
 }
 
-/** Whose entries are in memory. The cached name can't tell: the sign-in form may clear it. */
+/** The user whose drafts are in memory. The cached name won't do: the sign-in form may clear it. */
 let lastUser = $cache.get('username')
 
 /**
- * Asks for a login token and goes on to the user's record. The identity is written only when both
- * have come: a token alone would open the app without a user.
+ * Requests a login token, then the user's record. Both are cached only when both have arrived: a
+ * token alone would open the app without a user.
  */
 export async function signIn<Fields extends object>(
   endpoint: Endpoint<Fields, LoginResult, 'form'>,
@@ -86,7 +86,7 @@ export async function signIn<Fields extends object>(
   if (is(code, 20234)) return { state: 'notice', text: msg }
   if (!is(code, 0)) return { state: 'refused', text: msg || '加载失败' }
 
-  // Where no name was typed, the answer tells it, and brings a sign key of the user's own.
+  // For WeChat sign-ins the answer contains the user name and a sign key for that user.
   const username = String('username' in fields ? fields.username : params.userId)
   if (params.sign) $cache.put('state_openid', params.sign)
   const [, info] = await send(api.getLoginInfo, { username }, { token })

@@ -9,7 +9,7 @@ import { failed, readPhoneModel, signIn, type SignInOutcome } from './signIn'
 const { authorizeUrl: address, weChatAppId, corpId, agentId: agentid } = settings
 const employee = { address, appid: corpId, scope: 'snsapi_base' } as const
 
-/** Leaves for enterprise WeChat and returns with a code that stands for the employee. */
+/** Redirects to enterprise WeChat, which returns with a code that identifies the employee. */
 export const authorizeEmployee = () => authorize(employee)
 
 /** Signs in the account that is bound to the WeChat user. */
@@ -25,7 +25,7 @@ export async function signInByWeChat(): Promise<SignInOutcome> {
   return forgetPassword(await signIn(api.wechatLoginInfo, fields))
 }
 
-/** Signs in the employee whom enterprise WeChat names. */
+/** Signs in the employee that enterprise WeChat identifies. */
 export async function signInByEnterpriseWeChat(): Promise<SignInOutcome> {
   const code = await authorize({ ...employee, agentid })
   if (!code) return failed()

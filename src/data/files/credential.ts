@@ -5,18 +5,18 @@ import type { OssStsToken } from './records'
 
 const LIFE = 60 * 60 * 1000
 
-/** Only in memory: its secret must not lie in the phone's storage. */
+/** Kept in memory only, because its secret must not be stored on the phone. */
 let held: OssStsToken | undefined
 let asking: Promise<OssStsToken | undefined> | undefined
 
 $bus.on('signedOut', () => (held = asking = undefined))
 
-/** The credential for the object store, for an hour the same for all uploads. */
+/** The credential for the object store. All uploads share it for an hour. */
 export async function ossCredential(): Promise<OssStsToken | undefined> {
   if (held && Date.now() - Number(held.createTime) < LIFE) return held
   const request = (asking ??= callApi(getStsToken))
   const credential = await request
-  // After a sign-out it belongs to nobody any more.
+  // A credential that arrives after a sign-out is not kept.
   if (asking === request) {
     held = credential
     asking = undefined
@@ -24,7 +24,7 @@ export async function ossCredential(): Promise<OssStsToken | undefined> {
   return credential
 }
 
-/** The object store has refused it. */
+/** Discards a credential that the object store has refused. */
 export function dropCredential(credential: OssStsToken): void {
   if (held === credential) held = undefined
 }

@@ -26,15 +26,15 @@ const kinds: Record<string, FileKind> = {
 /** ".jpg" of "IMG_1.jpg", and "" when the name has no extension. */
 export const extensionOf = (name: string): string => /\.\w+$/.exec(name)?.[0] ?? ''
 
-/** What an extension stands for; phones write some of them in capitals. */
+/** The kind of file for an extension, in upper or lower case. */
 export const kindOf = (extension = ''): FileKind | undefined =>
   kinds[extension.slice(1).toLowerCase()]
 
-/** The kind of a stored file; where a row names no type, its address tells. */
+/** The kind of a stored file, from its type or else from its address. */
 export const kindOfFile = ({ fileType, ossUrl = '' }: FileRow): FileKind | undefined =>
   kindOf(fileType || extensionOf(ossUrl.replace(/[?#].*/, '')))
 
-/** The size of a stored file as text; the server tells it in kilobytes. */
+/** The size of a stored file as text. The server sends it in kilobytes. */
 export function evFileSize({ fileSize }: Pick<SysFile, 'fileSize'>): string {
   const kilobytes = Number(fileSize)
   return kilobytes > 1024 ? `${(kilobytes / 1024).toFixed(2)}M` : `${kilobytes}K`

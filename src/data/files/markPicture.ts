@@ -1,7 +1,7 @@
 import { addWaterMark } from '@/platform/media/watermark'
 import { watermarkText } from './watermarkText'
 
-/** Writes who has taken a picture all over it. */
+/** Tiles the user's name over a picture as a watermark. */
 export function markPicture(file: File): Promise<File> {
   return addWaterMark(file, {
     watermark: [
@@ -13,7 +13,7 @@ export function markPicture(file: File): Promise<File> {
         shadowOffsetX: 2,
         shadowOffsetY: 2,
         rotate: 25,
-        // Begins outside, so that the turned lines cover the corners too.
+        // Starts outside the picture, so that the rotated lines cover the corners too.
         x: -500,
         y: -500,
         isRepeat: true,

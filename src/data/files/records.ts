@@ -8,17 +8,17 @@ export interface OssStsToken {
   securityToken: string
   bucket: string
   endpoint: string
-  /** What every object key begins with; the object's name follows without a separator. */
+  /** The prefix of every object key. The object's name follows without a separator. */
   ossPath: string
   /** When it was issued, in milliseconds. */
   createTime: ServerCode
 }
 
-/** What an upload belongs to; the page that offers it says so. */
+/** The record that an upload belongs to, supplied by the page. */
 export interface OssOrderInfo {
   /** Empty where the upload belongs to no work order. */
   incidentId: string
-  /** Begins every object's name: the work order's code, or the user's name, or nothing. */
+  /** The prefix of the object's name: the work order's code, the user's name, or "". */
   incidentCode: string
   /** The part of the app: "INC", "ACT", "HANG", "TFSQ", "PARTS", "SFZ", "HEAD", "WK", "riLi". */
   moduleName: string
@@ -54,7 +54,7 @@ export interface SysFile {
   check?: boolean | ServerCode
 }
 
-/** A stored file as any list has it. Where a row has a `fileId`, its `id` is that of a link. */
+/** A stored file in a list. If a row has a `fileId`, its `id` is that of the attachment link. */
 export type FileRow = Partial<SysFile> & { fileId?: string }
 
 /** Tells the server which files have been stored, and what they belong to. */

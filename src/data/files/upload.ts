@@ -13,9 +13,7 @@ import { MOST_BYTES, objectName, uploadForm } from './uploadForm'
 
 type Watch = Pick<Upload, 'onProgress' | 'signal'>
 
-/**
- * Puts a file into the object store. Gives what there is to report, or nothing after saying why.
- */
+/** Uploads a file and returns its report row. On failure it shows why and returns `undefined`. */
 export async function storeFile(
   file: File,
   order: OssOrderInfo,
@@ -57,7 +55,7 @@ async function storeRemotely(file: File, report: SysFileReport, watch: Watch) {
   throw new Error('服务器未接收文件，请重试')
 }
 
-/** The back end's own store, where an installation has no other. */
+/** Uploads to the back end itself, for installations without an object store. */
 async function storeLocally(file: File, report: SysFileReport, type: 2 | 5, watch: Watch) {
   const fields = { moduleName: report.moduleName, type }
   const [error, response] = await sendFile(localUploadFile, file, fields, watch)
@@ -72,8 +70,8 @@ async function storeLocally(file: File, report: SysFileReport, type: 2 | 5, watc
 }
 
 /**
- * Reports stored files to the back end. Without `rows` it has not taken them and the user has been
- * told; `answered` then tells a refusal from a lost connection.
+ * Reports stored files to the back end. On failure it shows why and returns no `rows`; `answered`
+ * then distinguishes a refusal from a lost connection.
  */
 export async function saveFiles(
   report: FileReport,

@@ -5,7 +5,7 @@ import type { OssOrderInfo, OssStsToken } from './records'
 
 export const MOST_BYTES = 150 * 1024 * 1024
 
-/** What an upload may do: bring up to 150 MB within five hours. */
+/** The upload policy: up to 150 MB, valid for five hours. */
 export function policyOf(now: number): string {
   const expiration = new Date(now + 5 * 60 * 60 * 1000).toISOString()
   const conditions = [['content-length-range', 0, MOST_BYTES]]

@@ -31,7 +31,7 @@ export const equipmentRoutes = [
     const incident = incidentOf(call)
     const { type, secrecy } = incident.project
     const installs = type === 'engineering' ? 1 : 0
-    // Projects with confidential devices keep their serial numbers to themselves.
+    // Projects with confidential devices hide the serial numbers.
     const flags = { equSizeState: installs, typeState: installs, equSnState: secrecy ? 0 : 1 }
     return { list: devicesOf(incident), config: { ...basicFlags, ...flags, remarksState: 1 } }
   }),

@@ -57,7 +57,7 @@ export const formRoutes = [
 
 function fieldsOf(incident: Incident, call: Call): Sent<ActivityField>[] {
   const record = currentOf(incident)
-  // The appointment has a form of its own there.
+  // Under the regional coordination, the appointment has a separate form.
   return incident.coordination && record.step.appoints ? [] : filledFieldsOf(record, call)
 }
 

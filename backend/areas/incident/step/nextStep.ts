@@ -72,7 +72,7 @@ export const nextStepRoutes = [
   }),
 ]
 
-/** What a step still lacks. The app asks for the same, but somebody else may have changed it. */
+/** What is missing to complete a step. The app checks the same, but its data may be outdated. */
 function missingOf(incident: Incident, call: Call<AsText<NextStepRecord>>): string | undefined {
   const { step, values, sop, entered } = currentOf(incident)
   const { fields } = call

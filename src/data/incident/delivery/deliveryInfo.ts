@@ -2,7 +2,7 @@ import { invalidMobileText, isMobile } from '@/core/mobile'
 import { is, type OrEmpty, type ServerCode } from '@/core/values'
 import type { IncidentBase } from '../order/incidentDetail'
 
-/** 1 a sub-contractor's or franchise station, 2 an own station, 3 a temporary, 4 a free person. */
+/** 1 sub-contractor or franchise station, 2 own station, 3 temporary worker, 4 freelancer. */
 export type ResourceType = 1 | 2 | 3 | 4
 
 const resourceTypes = [1, 2, 3, 4] as const

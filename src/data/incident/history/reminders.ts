@@ -1,14 +1,14 @@
 import { is, type Received, type ServerCode } from '@/core/values'
 import { shortTime } from '../order/incidentDetail'
 
-/** An urge of the customer to hurry. */
+/** A reminder from the customer to speed up the order. */
 export type ReminderRecord = Received<{
   id: string
   reason: string
   content: string
   sendUserName: string
   operationDate: string
-  /** 3 and 4: the order is over, nobody answers any more. */
+  /** 3 and 4: the order has ended, and replies are no longer possible. */
   incidentStatus?: ServerCode
   /** The replies, oldest first. */
   incReminderList?: ReminderReply[]

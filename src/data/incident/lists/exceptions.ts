@@ -1,7 +1,7 @@
 import { link, type PageLink } from '@/platform/pages/routes'
 import { incidentIdOf, type IncidentRow } from './incidentRow'
 
-/** The page that mends what was rejected; none for an order that was withdrawn. */
+/** The page for correcting the rejected item; none for a withdrawn order. */
 export function mendLinkOf(row: IncidentRow): PageLink | undefined {
   const { abnormalDescription: kind, operationDataId, projectId } = row
   const rejectedForm = (page: 'boHiuChuLIPage' | 'fuJianDaiTijiao') =>
@@ -23,7 +23,7 @@ export function mendLinkOf(row: IncidentRow): PageLink | undefined {
   })
 }
 
-/** What the server has to know when the engineer has taken notice: the fee, or else the order. */
+/** The fields that acknowledge an exception: the id of the fee, or else that of the order. */
 export const noticeOf = (row: IncidentRow) =>
   row.abnormalDescription === '特费驳回'
     ? { incidentId: '', specialCostId: row.operationDataId ?? '' }

@@ -23,7 +23,7 @@ export const todayStates = [
   { name: '明日工单', count: 'tomorrowIncCount' },
 ] as const satisfies { name: string; count: keyof HomeTabCounts }[]
 
-/** The orders to be dealt with today; tomorrow's stand in the same lists but don't count. */
+/** The number of today's orders. Tomorrow's share the tab but are not counted. */
 export const todayTotalOf = (counts: HomeTabCounts): number =>
   sum(...todayStates.slice(0, -1).map(({ count }) => counts[count]))
 
@@ -40,7 +40,7 @@ export interface HomeStatistics {
   pendingPartContent?: string
 }
 
-/** What waits in a coordinator's region. */
+/** The counts of a coordinator's pending work. */
 export interface MyToDoCounts {
   jdCount?: ServerCode
   lxCount?: ServerCode

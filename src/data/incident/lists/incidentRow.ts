@@ -14,7 +14,7 @@ export type IncidentRow = Received<{
   planHangDownTime?: string
   hangupState?: string
   overDue?: ServerCode
-  /** Anything: the order is pre-dispatched. */
+  /** Any non-empty value: the order is pre-dispatched. */
   isAdvanceAllocation?: ServerCode
   appointmentTime?: string
   partsStateName?: string
@@ -43,7 +43,7 @@ export type IncidentRow = Received<{
   operationDataId?: string
 }>
 
-/** An order with an urge that has no reply yet. */
+/** An order with an unanswered customer reminder. */
 export type UrgedOrderRow = Received<{
   incidentId: string
   incidentCode: string
@@ -68,7 +68,7 @@ export const orderLinkOf = (row: Pick<IncidentRow, 'id' | 'incidentId'>) =>
 export const isPreDispatched = ({ isAdvanceAllocation: mark = '' }: IncidentRow): boolean =>
   mark !== ''
 
-/** Hung up wins over overdue: nobody can hurry such an order. */
+/** The hung-up style takes precedence over the overdue style. */
 export function rowStateOf(row: IncidentRow): 'hungUp' | 'overdue' | 'normal' {
   if (is(row.hangupFlag, 1)) return 'hungUp'
   return is(row.overDue, 1) ? 'overdue' : 'normal'
@@ -103,14 +103,14 @@ export function rowServiceLinesOf({
   return serviceContent ? [serviceContent] : []
 }
 
-/** The time line: the hour over the day, as in 14:30 and 05/06. */
+/** The label on the time line: the time above the date, as in 14:30 and 05/06. */
 export function timeLineOf({ appointmentTime }: IncidentRow): { time: string; day: string } {
   if (!appointmentTime) return { time: '未预约', day: '' }
   const [date = '', time = ''] = appointmentTime.split(' ')
   return { time, day: date.split('-').slice(1, 3).join('/') }
 }
 
-/** A badge: nothing for no orders, and at most two digits. */
+/** The text of a badge: empty for 0, and "99+" above 99. */
 export function badgeOf(count: unknown): string {
   const orders = toCount(count)
   if (orders <= 0) return ''

@@ -5,14 +5,14 @@ import { logsLink } from '../history/routes'
 import { attachmentsLink, preDispatchLink, signatureHistoryLink } from '../onSite/routes'
 import { conditionsOf, type IncidentDetail } from './incidentDetail'
 
-/** An entry of the list at the foot: it opens a page, or says why it doesn't. */
+/** A link in the footer of the detail screen: it opens a page, or shows why it can't. */
 export interface FootEntry {
   label: string
   link?: PageLink
   refusal?: string
 }
 
-/** The entries for this order; `readOnly` is true where the user only looks on. */
+/** The footer links of an order. `readOnly` is true on the read-only screens. */
 export function footEntriesOf(detail: IncidentDetail, readOnly: boolean): FootEntry[] {
   const addresses = addressEntryOf(detail)
   return [
@@ -24,7 +24,7 @@ export function footEntriesOf(detail: IncidentDetail, readOnly: boolean): FootEn
   ]
 }
 
-/** Where the engineer is expected, and where the parts go; known once the dispatch is confirmed. */
+/** The entry certificate and the parts address exist once the pre-dispatch is confirmed. */
 function addressEntryOf(detail: IncidentDetail): FootEntry | undefined {
   const allocation = allocationOf(detail)
   if (!allocation || !is(allocation.status, 2)) return undefined
@@ -42,7 +42,7 @@ export function partsEntryOf(detail: IncidentDetail, readOnly: boolean): FootEnt
   return { label: '备件信息', link: orderPartsLink(detail, readOnly) }
 }
 
-/** The pre-dispatch of a live order of ours. */
+/** The pre-dispatch of an open order. */
 function allocationOf(detail: IncidentDetail) {
   const { appointmentVo: appointment, incAdvanceAllocationVo: allocation } = detail
   const { newCoordination, ours, live } = conditionsOf(detail)

@@ -243,7 +243,7 @@ export interface Conditions {
   faultClass: boolean
   deliveryCard: boolean
   upgradeButton: boolean
-  /** `open`: this step asks for it. `done`: an earlier one got it. */
+  /** `open`: the current step requires it. `done`: it was given in an earlier step. */
   signature: 'open' | 'done' | 'none'
   clockIn: 'open' | 'done' | 'none'
 }
@@ -312,7 +312,7 @@ export function stepIdsOf({ incBaseInfo, incActivityInfo }: IncidentDetail): Ste
   }
 }
 
-/** The service content, line by line; none when the order tells nothing. */
+/** The lines of the service content; empty if the order has none. */
 export function serviceLinesOf(
   order: Pick<IncidentDetail, 'serviceContent' | 'serviceContentList'>,
 ): string[] {
@@ -350,7 +350,7 @@ export function upgradesOf({ incBaseInfo: base, upgradeList }: IncidentDetail): 
   }))
 }
 
-/** Who raised this order from another one, unless he handles it himself. */
+/** The creator of this upgrade order, unless that person also handles it. */
 export function upgradeCreatorOf(detail: IncidentDetail): IncidentPerson | undefined {
   const { upgradeCreaterInfo: creator, handlerInfo: handler } = detail
   const isChild = is(detail.incBaseInfo.upgradeStatus, 1)

@@ -3,7 +3,7 @@ import { link, type PageLink } from '@/platform/pages/routes'
 import type { OrderActionRouteParam } from '../transitions/routes'
 import { stepIdsOf, type IncidentDetail } from './incidentDetail'
 
-/** What an action leads to: a page, a request at once, or the upgrade dialog. */
+/** The effect of an action: a page, an immediate request, or the upgrade dialog. */
 export type MoreStep =
   | { kind: 'open'; link: PageLink }
   | { kind: 'returnToSoc'; body: OrderActionRouteParam }

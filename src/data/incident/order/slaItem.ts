@@ -10,7 +10,7 @@ export interface SlaKpiItem {
   /** 0 not started, 1 running, 2 running with a share that the server gives, 3 overdue. */
   status: ServerCode
   statusName?: string
-  /** The share of the states other than 1, such as "100%". */
+  /** The percentage for all states except 1, such as "100%". */
   warnMsg?: string
   /** The whole span in minutes. */
   allMin?: ServerCode
@@ -20,7 +20,7 @@ export interface SlaKpiItem {
   deductionAmountRemind?: string
 }
 
-/** How an item stands: its texts and the width of its bar. */
+/** The display state of an item: its texts and the width of its bar. */
 export interface SlaState {
   statusName: string
   share: string

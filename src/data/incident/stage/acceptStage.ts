@@ -2,7 +2,7 @@ import { is } from '@/core/values'
 import type { ActivityForm } from '../step/activityForm'
 import type { Reason } from '../order/incidentDetail'
 
-/** The step that an answer belongs to, as the accept stage names it. */
+/** The ids of the current step, under the field names of the acceptance requests. */
 type FormIds = Pick<ActivityForm, 'activityId' | 'processInstanceId'>
 
 /** Why an engineer refuses an order; `text` is typed for the reason "其他". */

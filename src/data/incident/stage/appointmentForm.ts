@@ -4,7 +4,7 @@ import { is, type OrEmpty, type ServerCode } from '@/core/values'
 import type { ActivityForm } from '../step/activityForm'
 import type { AppointmentVo, IncidentDetail, Reason } from '../order/incidentDetail'
 
-/** How contacting the customer went: 1 failed, 2 without an appointment, 3 with one. */
+/** The result of contacting the customer: 1 not reached, 2 no appointment, 3 appointment made. */
 export type Outcome = 1 | 2 | 3
 
 export const outcomes: readonly { type: Outcome; name: string }[] = [
@@ -24,7 +24,7 @@ export interface AppointmentDraft {
   failExplain: string
 }
 
-/** The draft that an order starts with: what is stored of it. */
+/** The initial draft, from the order's stored appointment. */
 export function appointmentDraftOf(appointment: OrEmpty<AppointmentVo>): AppointmentDraft {
   const stored = (appointment && appointment.incAppointmentForm) || {}
   return {

@@ -4,7 +4,7 @@ import type { IncidentDetail } from '../order/incidentDetail'
 
 const stateTexts = ['待抢单', '抢单中', '抢单成功', '无人抢单']
 
-/** How far the grabbing of an order has come, in words. */
+/** The grab status of an order as text. */
 export function grabTextOf({ grabInfo }: IncidentDetail): string {
   return stateTexts.find((_, state) => grabInfo && is(grabInfo.grabState, state)) ?? ''
 }

@@ -39,7 +39,7 @@ export interface RescheduleDraft {
   remarks: string
 }
 
-/** What depends on the reason, and goes when another one replaces the stored reason. */
+/** The fields that are cleared when the stored reason is replaced. */
 export const blankDetails = () => ({
   changeClass: [],
   changeContractStatisticsType: '',

@@ -48,8 +48,8 @@ export type ActivityField = Received<{
 }>
 
 /**
- * What the user did to a field. It holds no copy of the field, so that news from the server still
- * shows. `label` is the text of a choice.
+ * The user's edit of a field. It holds no copy of the field, so changes from the server still show.
+ * `label` is the text of a choice.
  */
 export type FieldEdit =
   { value: string; label?: string } | { added: readonly SysFile[]; removed: readonly string[] }
@@ -57,7 +57,7 @@ export type FieldEdit =
 /** Edits by the keys of their fields. */
 export type FieldEdits = ReadonlyMap<string, FieldEdit>
 
-/** A key for each field that holds across reloads: its name, numbered where that recurs. */
+/** A key for each field that is stable across reloads: its name, numbered if the name repeats. */
 export function fieldKeysOf(form: OrEmpty<ActivityForm>): string[] {
   const seen = new Map<string, number>()
   return fieldsIn(form).map(({ activityFieldName: name }) => {
@@ -113,7 +113,7 @@ function fieldsIn(form: OrEmpty<ActivityForm>): ActivityField[] {
   return (form && form.activityFieldInfoList) || []
 }
 
-/** How a missing value is asked for. */
+/** The start of the message for a missing value, by field type. */
 export const missingValuePrompts: Record<FieldType, string> = {
   remarks: '请输入',
   text: '请输入',
@@ -128,7 +128,7 @@ export function isFieldType(type: string): type is FieldType {
   return Object.hasOwn(missingValuePrompts, type)
 }
 
-/** What is wrong with a field; `cusEquSn` is the serial number of the reported device. */
+/** The validation message of a field. `cusEquSn` is the serial number of the reported device. */
 export function fieldFault(field: ActivityField, cusEquSn = ''): string | undefined {
   const { activityFieldName: name, activityFieldType: type, activityFieldValue: value } = field
   if (!value) {

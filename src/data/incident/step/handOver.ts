@@ -36,13 +36,13 @@ const personChoice = ({ itCode, userNameCn }: Person): Choice => ({
 // ---- Assigning -----------------------------------------------------------------------------------
 
 export interface Receivers {
-  /** A group whose people are still to come has an empty list of them. */
+  /** A group whose members are not loaded yet has an empty `children`. */
   options: Choice[]
   /** Chosen unless the user changes it: an approver, or a group and its only user. */
   preset: Choice[]
   /** The head of the region gets the order, and nobody else can. */
   isHead: boolean
-  /** Nobody can approve the order: who helps. */
+  /** The message to show if the order has no approver. */
   unmatched: string
 }
 
@@ -73,7 +73,7 @@ export function receiversOf(info: NextReceiverInfo, groupId: string): Receivers 
 export const peopleOf = (info: NextReceiverInfo | null | undefined): Choice[] =>
   (info?.users ?? []).map(personChoice)
 
-/** What the customer left on the order: the signature's file and the accepted statement. */
+/** The customer's signature file, and whether the service statement was accepted. */
 export interface CustomerConsent {
   cusSign: string
   statementAccepted: boolean
@@ -95,7 +95,7 @@ export function assignBody(
 
 // ---- Closing -------------------------------------------------------------------------------------
 
-/** Whether the user is asked if somebody is to come again. An order that says nothing asks. */
+/** Whether the close page asks about a return visit. It does if the record lacks the field. */
 export const asksReturnVisit = ({ isComeBack }: CloseRouteParam): boolean =>
   isComeBack === undefined || !(is(isComeBack, 0) || is(isComeBack, ''))
 

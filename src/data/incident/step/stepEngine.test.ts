@@ -54,7 +54,7 @@ describe('the reason why a step cannot go on', () => {
   const unsigned = { ...unaccepted, cusSign: '' }
   const unclocked = { ...unsigned, clockedIn: false }
 
-  // Each case has the faults of those before it as well.
+  // Each case also includes the faults of the previous cases.
   test.each<[StepWork, boolean, StepFault | undefined]>([
     [done, true, undefined],
     [unclassed, true, { text: '故障分类确认未选择！', at: 'faultClass' }],

@@ -23,18 +23,20 @@ export interface Position {
   longitude: ServerCode
 }
 
-/** A step goes on without a position when none can be had. */
+/** A step is posted with empty coordinates if no position is available. */
 export const noPosition: Position = { latitude: '', longitude: '' }
 
 // ---- What stands in the way ----------------------------------------------------------------
 
-/** Why a step can't go on, and where the screen shows it: on a card, or a field by its place. */
+/** Why a step is blocked, and where the screen shows it: on a card, or at a field's index. */
 export interface StepFault {
   text: string
   at: 'ssp' | 'clockIn' | 'signature' | 'faultClass' | number
 }
 
-/** The one reason to show; `validate` is false for the button that skips the required fields. */
+/**
+ * The first blocker of a step. `validate` is false for the button that skips the required fields.
+ */
 export function stepFault(
   detail: IncidentDetail,
   work: StepWork,
@@ -121,8 +123,8 @@ const buttonTypeOf = ({ mainButtonInfo: button }: IncidentDetail): ServerCode =>
   (button && button.buttonType) || ''
 
 /**
- * Whether the back end is asked about the order's local parts: before anything else, or, where the
- * step ends on the page that assigns the order, just before that page opens.
+ * Whether the order's local parts are verified at this point: at the start of the step, or just
+ * before the assign page opens.
  */
 export function verifiesLocalParts(detail: IncidentDetail, when: 'first' | 'assigning'): boolean {
   const { isPartVerify, isOpenBmIncBillCompare } = detail.incBaseInfo
@@ -147,7 +149,7 @@ export function marksVisit(detail: IncidentDetail): boolean {
 
 const stepsWithPosition = ['上门出发', '到达现场', '离开现场']
 
-/** Whether the phone must offer its position for this step. */
+/** Whether this step requires the location service. */
 export function needsLocation({ incBaseInfo: base, mainButtonInfo: button }: IncidentDetail) {
   const name = (button && button.buttonName) || ''
   return is(base.isRequiredGps, 1) && stepsWithPosition.includes(name)
@@ -160,7 +162,7 @@ export function stepQuestionOf({ incActivityInfo: activity }: IncidentDetail): s
 
 // ---- What is sent ------------------------------------------------------------------------------
 
-/** What moves an order to its next step, except for the sign key, which the request adds. */
+/** The body of the next-step request, without the sign key, which the request layer adds. */
 export interface NextStepRecord extends StepIds, Position {
   type: ServerCode
   cusSign?: string

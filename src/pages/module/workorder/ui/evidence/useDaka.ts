@@ -13,7 +13,7 @@ import { toast, withLoading } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
 import { canClockIn, type ClockIn } from '../step/useStepWork'
 
-/** The clock-in at the customer's. */
+/** The clock-in at the customer's site. */
 export function useDaka(
   detail: Readonly<Ref<IncidentDetail | undefined>>,
   clockedIn: (made: ClockIn) => void,
@@ -45,7 +45,7 @@ export function useDaka(
       clockedIn({ time: dateTimeText(), address: answer.address ?? '' })
     })
 
-  /** The way to where the step wants the clock-in; it also opens without a position. */
+  /** Opens the map of the clock-in target, also without a position. */
   const chaWeiEv = () =>
     run(async () => {
       if (!canClockIn) return toast('h5暂时不支持查看', 3000)

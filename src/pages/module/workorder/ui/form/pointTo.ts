@@ -1,6 +1,6 @@
 /**
- * Brings into view where something is missing, and lets it glow: the toast that names it may cover
- * it. At once, for a smooth way would lead past fields whose height isn't known yet.
+ * Scrolls to an invalid element and highlights it, since the toast may cover it. The scroll is not
+ * animated, because the fields on the way have no known height yet.
  */
 export function pointTo(missing?: Element | null): void {
   missing?.scrollIntoView()

@@ -13,7 +13,7 @@ import type { Navigate } from '@/platform/pages/routes'
  * `open` is that of the calling page, so a late answer doesn't cover another page.
  */
 
-/** Opens the chat with the person who has the order, unless that is the user himself. */
+/** Opens the chat with the order's handler, unless that is the signed-in user. */
 export async function askPerson({ orderPerson, chatShowFlag }: IncidentDetail, open: Navigate<void>): Promise<void> {
   if (!orderPerson || orderPerson === $cache.get('username') || !isOn(chatShowFlag)) return
   const answer = await callApi(getChatPhoto, { toUser: orderPerson })
@@ -30,7 +30,7 @@ export async function askPerson({ orderPerson, chatShowFlag }: IncidentDetail, o
   })
 }
 
-/** Opens the assistant, which gets to know the order by its address. */
+/** Opens the assistant, with the order's summary in the address. */
 export async function askAssistant({ incBaseInfo }: IncidentDetail, open: Navigate<void>): Promise<void> {
   const answer = await callApi(getRobotParam, orderRefOf(incBaseInfo))
   if (!answer) return
@@ -41,7 +41,7 @@ export async function askAssistant({ incBaseInfo }: IncidentDetail, open: Naviga
   open('pages/tabBar/workorder/jiqirenPreview')
 }
 
-/** Shows what the order costs, in the words of the back end. */
+/** Shows the server's message about the order's costs. */
 export async function showCost({ incBaseInfo }: IncidentDetail): Promise<void> {
   const answer = await callApi(getIncCost, orderRefOf(incBaseInfo))
   if (!answer) return

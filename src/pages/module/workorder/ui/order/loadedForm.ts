@@ -5,8 +5,8 @@ import type { useGetDetail } from './useGetDetail'
 type Order = Pick<ReturnType<typeof useGetDetail>, 'form' | 'formState' | 'reloadForm'>
 
 /**
- * The form of the newest load, for an action that names its step: waited for, and asked for once
- * more if it didn't come. Nothing when it fails again; the user has then been told.
+ * Waits for the form of the latest load, and retries once if that failed. After a second failure it
+ * returns `undefined`; the error has been shown.
  */
 export async function loadedForm({
   form,

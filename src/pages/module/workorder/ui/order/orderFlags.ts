@@ -1,10 +1,10 @@
 import { $store } from '@/core/store'
 import { onHide, onShow } from '@/platform/pages'
 
-/** What a detail screen leaves for other pages to know; `readOnly` is true where the user only looks on. */
+/** Sets the store flags of a detail screen. `readOnly` is true on the read-only screens. */
 export function useOrderFlags(readOnly: boolean): void {
-  // The lists need not reload for an order that was only looked at. Another one that is opened
-  // above this one says so too, but only of itself.
+  // Viewing an order doesn't outdate the lists. A second order opened above this one must not clear
+  // a change made to this one.
   $store.isWrokerGenXiin = false
   let listsAreOld = false
   onHide(() => (listsAreOld = $store.isWrokerGenXiin))

@@ -6,7 +6,7 @@ import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
 import { formatAddress } from '@/platform/pages/address'
 import { share } from '@/platform/share'
 
-/** Hands the link to an order's web page to whom the user chooses. No screen offers it yet. */
+/** Shares the link to an order's web page. No screen offers it yet. */
 export async function shareOrder({ incBaseInfo, handlerInfo }: IncidentDetail): Promise<void> {
   const { userNameCn = '', itCode = '' } = handlerInfo || signedInUser()
   const id = {

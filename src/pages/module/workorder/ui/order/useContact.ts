@@ -15,12 +15,12 @@ export interface CardButton {
   act?: () => unknown
 }
 
-/** The ways to the people of an order, as the buttons of its cards. */
+/** The contact buttons of an order's cards. */
 export function useContact(detail: Readonly<Ref<IncidentDetail | undefined>>) {
   const page = usePage()
   const { run } = useBusy()
 
-  /** To the coordinator; none when his number isn't known. */
+  /** Calls the coordinator; no button without a phone number. */
   const titleButtons = computed<CardButton[]>(() => {
     const number = detail.value && coordinatorMobileOf(detail.value)
     return number ? [{ text: '联系协调', icon: 'service-o', act: () => phoneCall(number) }] : []
@@ -34,7 +34,10 @@ export function useContact(detail: Readonly<Ref<IncidentDetail | undefined>>) {
     ]
   })
 
-  /** To who created the technical upgrade: the back end connects both, and hides their numbers. */
+  /**
+   * Calls the creator of the technical upgrade. The back end connects the call and hides both
+   * numbers.
+   */
   const creatorButtons: CardButton[] = [
     {
       text: '联系',
@@ -45,7 +48,7 @@ export function useContact(detail: Readonly<Ref<IncidentDetail | undefined>>) {
           const { incidentId } = detail.value.incBaseInfo
           if (!(await callApi(midNumBind, { incidentId }))) return
           toast('正在拨打,请稍后', 3000)
-          // The phone rings in a moment; asked again meanwhile, it would ring twice.
+          // The call takes a moment to arrive, and a second request would ring twice.
           await new Promise<void>((resolve) => page.later(5000, resolve))
         }),
     },

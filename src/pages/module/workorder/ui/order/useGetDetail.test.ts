@@ -43,7 +43,7 @@ test('an older answer that comes late doesn’t bring back its step', async () =
   await new Promise((done) => setTimeout(done, 20))
   expect([step(), formState.value]).toEqual(['newer', 'done'])
 
-  // What failed leaves the screen as it was, and is made up for when the page shows again.
+  // A failed reload keeps the screen as it is, and is repeated at the next show.
   const failing = resetDetailsRequest()
   await vi.waitFor(() => expect(loads).toHaveLength(3))
   loads[2]?.(1)

@@ -20,8 +20,8 @@ export type LoadState = 'loading' | 'done' | 'failed'
 const noForm: ActivityForm = { activityId: '', processInstanceId: '' }
 
 /**
- * One work order as the detail screens show it. It loads when the page opens, and again when the
- * page comes back with `flagImgAppGenXin` set. What is shown stays until its successor is there.
+ * Loads a work order for the detail screens: when the page opens, and when it returns with
+ * `flagImgAppGenXin` set. The old data stays visible during a reload.
  */
 export function useGetDetail(incidentId: string) {
   /** Replaced as a whole by each load; nobody writes into it. */
@@ -31,9 +31,9 @@ export function useGetDetail(incidentId: string) {
   const form = shallowRef<ActivityForm>()
   /** Of the newest load: `loading` from its start until the form has arrived. */
   const formState = ref<LoadState>('loading')
-  /** The service-level items. Each answer is a new list: the countdowns begin there. */
+  /** The SLA items. Each answer replaces the list, which restarts the countdowns. */
   const countDown = shallowRef<SlaKpiItem[]>([])
-  /** The urges of the customer, the latest first. */
+  /** The customer's reminders, newest first. */
   const cuiDanRecordList = shallowRef<ReminderRecord[]>([])
   /** Whether and how the step can be hung up. */
   const yiData = shallowRef(hangUpOfferOf(undefined))
@@ -81,8 +81,8 @@ export function useGetDetail(incidentId: string) {
   }
 
   /**
-   * For a step that was refused or never answered: has the order moved on all the same? It asks
-   * quietly, and only another step replaces what is shown.
+   * After a refused or unanswered step, checks silently whether the order has advanced anyway, and
+   * if so shows the new step.
    */
   async function checkStep(): Promise<boolean> {
     const before = detail.value
@@ -152,7 +152,7 @@ export function useGetDetail(incidentId: string) {
   }
 }
 
-/** Keeps the list of an answer, if it came and no newer one has been asked for. */
+/** Stores the list of an answer, unless the request failed or is outdated. */
 async function fill<Item>(
   list: { value: Item[] },
   request: Promise<Data<OrEmpty<Item[]>> | undefined>,

@@ -22,7 +22,7 @@ import type { useGetDetail } from '../order/useGetDetail'
 /** Milliseconds for reading the toast before the screen changes. */
 const delay = 1000
 
-/** Takes an order or refuses it, and tells whether its visit can take place. */
+/** Accepts or refuses an order, and confirms or cancels its visit. */
 export function useAcceptStage(order: ReturnType<typeof useGetDetail>) {
   const page = usePage()
   const { busy, save } = useSave()

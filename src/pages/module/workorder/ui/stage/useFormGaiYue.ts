@@ -22,7 +22,7 @@ import type { useGetDetail } from '../order/useGetDetail'
 const entered = shallowReactive(new Map<string, Partial<AppointmentDraft>>())
 $bus.on('userChanged', () => entered.clear())
 
-/** How contacting the customer went: what is stored, with what the engineer enters over it. */
+/** The appointment form: the stored values, overlaid with the engineer's input. */
 export function useFormGaiYue(order: ReturnType<typeof useGetDetail>) {
   const { busy, run } = useBusy()
   const appointment = computed(() => order.detail.value?.appointmentVo)
@@ -64,7 +64,7 @@ export function useFormGaiYue(order: ReturnType<typeof useGetDetail>) {
       if (!accepted) return order.resetDetailsRequest()
       toast(`${name}成功`)
       await order.resetDetailsRequest()
-      // The order as it was before the save still needs what was entered.
+      // If the reload failed, the old order is still shown and needs the input.
       const isNews = order.detail.value !== detail
       if (isNews && entered.get(key) === sent) entered.delete(key)
     })

@@ -47,7 +47,7 @@ export function useQiangDan(detail: Readonly<Ref<IncidentDetail | undefined>>) {
       if (page.isInFront()) void switchTab('pages/tabBar/home/home')
     })
 
-  /** How far the grabbing has come on the server. */
+  /** Loads the current grab status. */
   const checkGrabState = async (grabId: string) => {
     if (!detail.value) return undefined
     const { incidentId } = detail.value.incBaseInfo

@@ -21,7 +21,7 @@ export type PartsAnswer = 'sure' | 'cannel' | undefined
 /** The checks of an order's local parts before a step. Each tells whether the step may go on. */
 export function useLocalParts(askParts: (prompt: LocalPartPrompt) => Promise<PartsAnswer>) {
   const page = usePage()
-  /** The load on which the engineer has agreed to return the parts later. */
+  /** The loaded order for which the engineer agreed to return the parts later. */
   let partsKnown: IncidentDetail | undefined
   /** From the last verification. It also decides where a prompt of the pending count leads. */
   let beiPathData: OrEmpty<LocalPartVerify>
@@ -58,7 +58,7 @@ export function useLocalParts(askParts: (prompt: LocalPartPrompt) => Promise<Par
   function openParts(detail: IncidentDetail, target: PartTarget): void {
     if (!target) return
     const isOnOrder = target === 'orderParts'
-    // Whoever marks a part on the order finds it in the tab afterwards, among those to return.
+    // A part that is marked on the order then appears in the parts tab, in the list to return.
     $cache.put('cachePartInfo', {
       workOrderNum: detail.incBaseInfo.incidentCode,
       subscriptIndex: isOnOrder ? 1 : target.list,

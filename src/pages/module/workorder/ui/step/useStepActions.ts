@@ -122,7 +122,10 @@ export function useStepActions(input: StepActionsInput) {
       await input.reload()
     })
 
-  /** The order in the step of the tap, once its form is complete. A reload under way ends first. */
+  /**
+   * Waits for a running reload. Returns the order if it is still in the tapped step and its form is
+   * complete.
+   */
   async function readyDetail(): Promise<IncidentDetail | undefined> {
     const step = input.detail.value?.incActivityInfo.activityRecordId
     if (!(await input.ready())) return undefined
@@ -156,7 +159,7 @@ export function useStepActions(input: StepActionsInput) {
     return true
   }
 
-  /** Only steps that must be confirmed hold up the order when they can't be saved. */
+  /** A failed save blocks the order only if it has mandatory service steps. */
   async function saveSop(detail: IncidentDetail, { sopSteps }: CurrentWork): Promise<boolean> {
     if (!sopSteps.length) return true
     const response = await sendDirect(modifyIncSop, sopBody(detail, sopSteps))

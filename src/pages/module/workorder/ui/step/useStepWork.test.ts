@@ -11,7 +11,7 @@ const form: ActivityForm = {
   activityFieldInfoList: [{ activityFieldName: '说明', activityFieldType: 'text' }],
 }
 
-/** An order as each load brings it: always a new record, and here always the same answer. */
+/** Each load gives a new record object, here always with the same content. */
 const load = (incidentId: string, activityRecordId: string) =>
   sampleIncident({
     incBaseInfo: { incidentId },

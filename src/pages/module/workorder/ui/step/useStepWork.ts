@@ -22,7 +22,7 @@ export interface ClockIn {
   address: string
 }
 
-/** The work at the moment of a tap; `saved` tells that the server has its fields. */
+/** A snapshot of the input at a tap. `saved` is called once the server has stored its fields. */
 export interface CurrentWork extends StepWork {
   saved: () => void
 }
@@ -51,8 +51,8 @@ const drafts = new Map<string, Draft>()
 $bus.on('userChanged', () => drafts.clear())
 
 /**
- * What the user does on the current step, laid over what the server knows of it. A `readOnly` page
- * gets a draft of its own, so that nothing touched there is ever posted.
+ * The user's input on the current step, over the server's values. A `readOnly` page gets a separate
+ * draft, so that nothing changed there is ever posted.
  */
 export function useStepWork(
   detail: Readonly<Ref<IncidentDetail | undefined>>,
@@ -137,7 +137,7 @@ export function useStepWork(
   }
 }
 
-/** A posted field as the next load would bring it. */
+/** A posted field, in the form that the server would return it. */
 const storedField = (field: ActivityField): ActivityField =>
   field.activityFieldType === 'attachment'
     ? { ...field, sysFileList: field.uploadPictureList }
