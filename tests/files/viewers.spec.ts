@@ -63,7 +63,9 @@ test('a PDF is shown as a copy that cannot run as a page, or else in the sandbox
 
   await show('locked.pdf')
   await expect(copy).toHaveCount(0)
-  await expect.poll(() => page.evaluate(() => window.given.messages)).toEqual([['denied', 'denied']])
+  await expect
+    .poll(() => page.evaluate(() => window.given.messages))
+    .toEqual([['denied', 'denied']])
 })
 
 test('the viewers say when they have nothing to show', async ({ page }) => {

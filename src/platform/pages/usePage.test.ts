@@ -64,21 +64,24 @@ test.each<[string, (page: ReturnType<typeof usePage>) => unknown, string]>([
   ['a replacement', () => replacePage(second), second],
   ['a relaunch', () => relaunch(second), second],
   ['a tab switch', () => switchTab(home), home],
-])('a page closed by %s is not visible, and starts no timer or navigation', async (_how, close, next) => {
-  const page = await frontPage()
-  expect(page.isVisible()).toBe(true)
-  await close(page)
-  await vi.runAllTimersAsync()
-  expect([page.isOpen(), page.isVisible()]).toEqual([false, false])
+])(
+  'a page closed by %s is not visible, and starts no timer or navigation',
+  async (_how, close, next) => {
+    const page = await frontPage()
+    expect(page.isVisible()).toBe(true)
+    await close(page)
+    await vi.runAllTimersAsync()
+    expect([page.isOpen(), page.isVisible()]).toEqual([false, false])
 
-  const run = vi.fn()
-  page.later(100, run)
-  page.open(first)
-  page.replace(first)
-  await vi.runAllTimersAsync()
-  expect(run).not.toHaveBeenCalled()
-  expect(frontPath()).toBe(next)
-})
+    const run = vi.fn()
+    page.later(100, run)
+    page.open(first)
+    page.replace(first)
+    await vi.runAllTimersAsync()
+    expect(run).not.toHaveBeenCalled()
+    expect(frontPath()).toBe(next)
+  },
+)
 
 test('a covered page still runs its timers, but cannot close the page above it', async () => {
   const page = await frontPage()

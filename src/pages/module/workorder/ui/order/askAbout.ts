@@ -14,7 +14,10 @@ import type { Navigate } from '@/platform/pages/routes'
  */
 
 /** Opens the chat with the order's handler, unless that is the signed-in user. */
-export async function askPerson({ orderPerson, chatShowFlag }: IncidentDetail, open: Navigate<void>): Promise<void> {
+export async function askPerson(
+  { orderPerson, chatShowFlag }: IncidentDetail,
+  open: Navigate<void>,
+): Promise<void> {
   if (!orderPerson || orderPerson === $cache.get('username') || !isOn(chatShowFlag)) return
   const answer = await callApi(getChatPhoto, { toUser: orderPerson })
   if (!answer) return
@@ -31,7 +34,10 @@ export async function askPerson({ orderPerson, chatShowFlag }: IncidentDetail, o
 }
 
 /** Opens the assistant, with the order's summary in the address. */
-export async function askAssistant({ incBaseInfo }: IncidentDetail, open: Navigate<void>): Promise<void> {
+export async function askAssistant(
+  { incBaseInfo }: IncidentDetail,
+  open: Navigate<void>,
+): Promise<void> {
   const answer = await callApi(getRobotParam, orderRefOf(incBaseInfo))
   if (!answer) return
   const order = { ...(answer.data || {}) }
