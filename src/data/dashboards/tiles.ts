@@ -1,11 +1,11 @@
-import type { PagePath } from '@/platform/pages'
+import type { BarePath } from '@/platform/pages'
 import { holdsRole } from '../account/roles'
 
 export interface BoardTile {
   appName: string
   appIcon: string
   /** Empty unless the user holds the tile's role. */
-  appUrl: PagePath | ''
+  appUrl: BarePath | ''
 }
 
 const tiles = [

@@ -1,5 +1,5 @@
 import { is, toCount, type ServerCode } from '@/core/values'
-import type { PagePath } from '@/platform/pages'
+import type { BarePath } from '@/platform/pages'
 import type { CountCell } from '../coordination/cells'
 import type { HomeStatistics, TodayOverviewItem } from '../incident/lists/homeCounts'
 import type { TaskCounts } from '../tasks/records'
@@ -57,7 +57,7 @@ export type PersonalCounts = ReturnType<typeof personalCountsOf>
 export const personalTiles: {
   title: string
   field: keyof PersonalCounts
-  path?: PagePath
+  path?: BarePath
   homeOnly?: true
 }[] = [
   { title: '今日考试', field: 'todayExam', path: 'pages/module/train/train' },

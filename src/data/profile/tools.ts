@@ -1,12 +1,12 @@
 import { signedInUser } from '@/core/user'
 import { is } from '@/core/values'
-import type { PagePath } from '@/platform/pages'
+import type { BarePath } from '@/platform/pages'
 import { holdsRole } from '../account/roles'
 
 export interface Tool {
   name: string
   icon: string
-  path: PagePath
+  path: BarePath
 }
 
 /** The tool grid of the 我的 tab for the signed-in user. */

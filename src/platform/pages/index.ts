@@ -1,5 +1,5 @@
 export type { Query } from './address'
-export type { PageLink, PagePath } from './routes'
+export type { BarePath, PageLink, PagePath } from './routes'
 export { frontPath, openPage, relaunch, switchTab, isPage } from './stack'
 export { onBack, onHide, onShow, onTitleButton, useLayer, usePage } from './usePage'
 export { frontRecord, useOptionalRouteRecord, useRouteQuery, useRouteRecord } from './useRoute'

@@ -18,29 +18,39 @@ export interface RouteQueries {}
 
 export type PagePath = keyof RouteTable
 
-/** A page that is not in `RouteQueries` takes any query. */
-export type QueryOf<Path extends PagePath> = Path extends keyof RouteQueries
-  ? RouteQueries[Path]
-  : Query
-
 /** The query may be omitted when none of its keys is required. */
-type QueryArgument<Path extends PagePath> =
-  Partial<QueryOf<Path>> extends QueryOf<Path> ? [query?: QueryOf<Path>] : [query: QueryOf<Path>]
+type DeclaredArgument<Declared> =
+  Partial<Declared> extends Declared ? [query?: Declared] : [query: Declared]
 
-/** A page with its query. Build it with `link()`, which checks that the two match. */
+/** A page that is not in `RouteQueries` takes no query. */
+type QueryArgument<Path extends PagePath> = Path extends keyof RouteQueries
+  ? DeclaredArgument<RouteQueries[Path]>
+  : []
+
+/** The pages that open without a query. Menus that hold only a path use this type. */
+export type BarePath = {
+  [Path in PagePath]: [] extends QueryArgument<Path> ? Path : never
+}[PagePath]
+
+declare const checked: unique symbol
+
+/** A page with its query. Only `link()`, which checks that the two match, and `externalLink()` build one. */
 export interface PageLink {
   path: PagePath
   query?: Query
+  readonly [checked]: true
 }
 
+const uncheckedLink = (path: string, query?: object) => ({ path, query }) as PageLink
+
 export function link<Path extends PagePath>(path: Path, ...[query]: QueryArgument<Path>): PageLink {
-  return { path, query: query }
+  return uncheckedLink(path, query)
 }
 
 /** A link to an address from outside the app. If no page has that path, it opens nothing. */
 export function externalLink(address: string, query?: Query): PageLink {
   const parsed = parseAddress(address)
-  return { path: parsed.path as PagePath, query: { ...parsed.query, ...query } }
+  return uncheckedLink(parsed.path, { ...parsed.query, ...query })
 }
 
 /** A navigation function: it takes a link, or a path and its query. */
@@ -52,7 +62,7 @@ export interface Navigate<Result> {
 /** Gives a function that takes a link both call forms of `Navigate`. */
 export function navigation<Result>(go: (link: PageLink) => Result): Navigate<Result> {
   return (target: PageLink | PagePath, query?: object) =>
-    go(typeof target === 'string' ? { path: target, query: query as Query | undefined } : target)
+    go(typeof target === 'string' ? uncheckedLink(target, query) : target)
 }
 
 /** The pages whose query is declared. */

@@ -140,7 +140,7 @@ async function handleBack(source: BackSource): Promise<void> {
   else if (!front.value?.onBack?.(source)) await closeTopPages(1)
 }
 
-function addressOf({ path, query }: PageLink): string | undefined {
+function addressOf({ path, query }: Pick<PageLink, 'path' | 'query'>): string | undefined {
   if (isPage(path)) return formatAddress(path, query)
   console.error(`No such page: ${path}`)
   return undefined
