@@ -3,7 +3,7 @@ import { dateText } from '@/core/dates'
 import type { PageFields } from '@/core/endpoint'
 import * as api from '@/data/home/endpoints'
 import type { GrabIncidentRow } from '@/data/home/records'
-import { handle, page, type AsText, type Call, type Sent } from '../../api'
+import { handle, page, Refusal, type AsText, type Call, type Sent } from '../../api'
 import { timeText } from '../../time'
 import type { Grab, Offer } from '../coordination/records'
 import { engineeringOf, isUnaccepted, mine } from '../incident/lists'
@@ -57,6 +57,13 @@ function mapStatusOf(incident: Incident): number {
 }
 
 export const orderRoutes = [
+  handle(api.getSSLhomeCount, (call) => ({ data: mine(call).length })),
+
+  // No screen shows the positions that a push message asks for, so they are not kept.
+  handle(api.tuiSongGetOrderInfo, ({ fields }) => {
+    if (!Array.isArray(fields)) throw new Refusal('参数错误')
+  }),
+
   handle(api.getIncEngineeringList, (call) =>
     page(
       call,
