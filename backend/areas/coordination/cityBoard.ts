@@ -14,7 +14,8 @@ import { projects } from '../incident/process'
 import type { Incident } from '../incident/records'
 import { placeOf } from '../incident/stations'
 import { provinces } from '../regions/regions'
-import { boardPage, coordinates, ordersOf, sysRegionOf, type Region } from './records'
+import { boardPage, ordersOf, sysRegionOf, type Region } from './records'
+import { coordinates } from './regions'
 import {
   among,
   awaitsApproval,

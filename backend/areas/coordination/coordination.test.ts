@@ -1,5 +1,9 @@
 import { afterAll, expect, it } from 'vitest'
 import * as api from '@/data/coordination/endpoints'
+import { workDetail } from '@/data/incident/order/endpoints'
+import { stepIdsOf } from '@/data/incident/order/incidentDetail'
+import { nextStep } from '@/data/incident/step/endpoints'
+import { noPosition } from '@/data/incident/step/stepEngine'
 import { startBackend } from '../../server'
 import { connect } from '../../testClient'
 
@@ -75,4 +79,21 @@ it("lets only an order's coordinator or his backup person assign it, and only on
   expect(await assign({ stationId: '101' })).toBe('工程师不属于该网点')
   expect(await assign()).toBe('操作成功')
   expect(await assign()).toBe('工单已分配，请刷新后再操作')
+})
+
+it.each([
+  ['accept', '30001', { type: 1 }, { engineer: 'engineer' }],
+  ['close', '30026', { type: 4, closeReason: '1', solvePeople: 'south' }, { state: 'closed' }],
+])('lets the backup person %s an order of the region', async (_, incidentId, fields, outcome) => {
+  const backup = connect(server, 'south')
+  async function takeStep() {
+    const { data } = await backup.call(workDetail, { incidentId })
+    return (await backup.call(nextStep, { ...stepIdsOf(data), ...noPosition, ...fields })).msg
+  }
+
+  await call(api.upBackupUser, { backupUser: '', id: '1' })
+  expect(await takeStep()).toBe('当前工单不由您处理')
+  await call(api.upBackupUser, { backupUser: 'south', id: '1' })
+  expect(await takeStep()).toBe('操作成功')
+  expect(server.world.incidents.find(incidentId)).toMatchObject(outcome)
 })

@@ -3,7 +3,8 @@ import type { StatusField } from '@/data/coordination/indicators'
 import { handle, type Call } from '../../api'
 import type { World } from '../../world'
 import type { Incident } from '../incident/records'
-import { boardPage, ordersOf, projectTypes, regionOf, sysRegionOf, type Region } from './records'
+import { boardPage, ordersOf, projectTypes, sysRegionOf, type Region } from './records'
+import { regionOf } from './regions'
 import {
   both,
   contactFailed,

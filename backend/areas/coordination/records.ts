@@ -85,13 +85,6 @@ export function ordersOf(world: World, projectType: ServerCode = '', projectId =
   )
 }
 
-export const regionOf = ({ coordination }: World, incident: Incident): Region | undefined =>
-  coordination.regions.find(({ cityIds }) => cityIds.includes(placeOf(incident).city?.id ?? ''))
-
-/** Whether the user is the order's coordinator or the backup person of its region. */
-export const coordinates = ({ world, user }: Call, incident: Incident): boolean =>
-  [incident.coordinator, regionOf(world, incident)?.backupUser].includes(user.username)
-
 export const followUpsOf = ({ coordination }: World, { id }: Incident): FollowUp[] =>
   coordination.followUps.filter(({ incidentId }) => incidentId === id)
 

@@ -5,7 +5,8 @@ import { addEvent } from '../incident/history/events'
 import { personOf } from '../incident/people'
 import { checkStep, currentOf, enter, incidentOf, type Incident } from '../incident/records'
 import { placeOf, stations } from '../incident/stations'
-import { coordinates, followUpReasons, followUpsOf } from './records'
+import { followUpReasons, followUpsOf } from './records'
+import { coordinates } from './regions'
 
 function coordinatedOrder(call: Call<{ incidentId: string }>): Incident {
   const incident = incidentOf(call)

@@ -4,7 +4,8 @@ import { handle, type Call } from '../../api'
 import type { World } from '../../world'
 import { processes } from '../incident/process'
 import type { Incident } from '../incident/records'
-import { boardPage, followUpReasons, followUpsOf, ordersOf, regionOf } from './records'
+import { boardPage, followUpReasons, followUpsOf, ordersOf } from './records'
+import { regionOf } from './regions'
 import {
   always,
   awaitsApproval,

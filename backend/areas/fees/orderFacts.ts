@@ -1,5 +1,5 @@
 import type { Call } from '../../api'
-import { coordinates } from '../coordination/records'
+import { coordinates } from '../coordination/regions'
 import type { Incident } from '../incident/records'
 
 /** The city and district of the customer. */

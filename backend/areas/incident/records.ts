@@ -5,6 +5,7 @@ import type { IncAppointmentForm, OrderId, StepIds } from '@/data/incident/order
 import type { ReminderReply } from '@/data/incident/history/reminders'
 import type { EvaluationRecord } from '@/data/incident/transitions/evaluation'
 import { Refusal, type AsText, type Call } from '../../api'
+import { coordinates } from '../coordination/regions'
 import type { Fee } from '../fees/fees'
 import type { PartLine } from '../parts/lines'
 import type { OrderEvent } from './history/events'
@@ -160,10 +161,10 @@ export function stateOf(incident: Incident): string {
 export const incidentOf = ({ world, fields }: Call<OrderId>): Incident =>
   world.incidents.find(fields.incidentId)
 
-/** The handler takes an order's step. Its coordinator may accept or close it on their behalf. */
-export const mayAct = ({ user }: Call, incident: Incident): boolean =>
-  incident.handler === user.username ||
-  (incident.coordinator === user.username && [1, 4].includes(currentOf(incident).step.button.type))
+/** The handler takes an order's step. Whoever coordinates it may accept or close it on their behalf. */
+export const mayAct = (call: Call, incident: Incident): boolean =>
+  incident.handler === call.user.username ||
+  (coordinates(call, incident) && [1, 4].includes(currentOf(incident).step.button.type))
 
 /** The call's order. Refuses a user who may not take its step. */
 export function ownIncidentOf(call: Call<OrderId>): Incident {

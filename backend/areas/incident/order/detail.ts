@@ -8,6 +8,7 @@ import type {
 } from '@/data/incident/order/incidentDetail'
 import { handle, type Call, type Sent } from '../../../api'
 import { timeText } from '../../../time'
+import { coordinates } from '../../coordination/regions'
 import { waitingBookings } from '../../fees/bookings'
 import { sysFileOf } from '../../files/files'
 import { openRejectionOf } from '../../rejections/tasks'
@@ -184,15 +185,17 @@ function activityOf(incident: Incident, step: Step): Sent<IncidentActivity> {
   }
 }
 
-function appointmentOf(incident: Incident, { user, world }: Call): Sent<AppointmentVo> {
+function appointmentOf(incident: Incident, call: Call): Sent<AppointmentVo> {
+  const { user, world } = call
   const { coordination, visitStatus } = incident
   const { step } = currentOf(incident)
   const accepted = coordination?.stage === 7
+  const isCoordinator = coordinates(call, incident)
   const changeable =
     accepted &&
     incident.state === 'live' &&
     incident.visitTime &&
-    [incident.handler, incident.coordinator].includes(user.username) &&
+    (incident.handler === user.username || isCoordinator) &&
     !waitingBookings(world).some((booking) => booking.incident === incident)
   return {
     id: `yy-${incident.id}`,
@@ -203,7 +206,7 @@ function appointmentOf(incident: Incident, { user, world }: Call): Sent<Appointm
     makeVisitTime: timeText(incident.visitTime),
     incDetailedStatus: coordination?.stage ?? null,
     isEngineer: incident.handler === user.username ? 1 : 0,
-    isCoordinator: incident.coordinator === user.username ? 1 : 0,
+    isCoordinator: isCoordinator ? 1 : 0,
     notAppointmentReasonList: appointmentReasons.notAppointed,
     appointmentFailedReasonList: appointmentReasons.failed,
     incAppointmentForm: coordination?.appointment ?? null,

@@ -6,6 +6,7 @@ import {
   sureAcceptByEngineer,
 } from '@/data/incident/stage/endpoints'
 import { handle, Refusal, type Call } from '../../../api'
+import { coordinates } from '../../coordination/regions'
 import { requestBooking } from '../../fees/bookings'
 import { addEvent } from '../history/events'
 import { appointmentReasons } from '../process'
@@ -102,8 +103,10 @@ const reasonNameOf = ({ world }: Call, dictType: string, code: string): string =
 /** An order at a stage of the regional coordination, for its engineer or its coordinator. */
 export function coordinatedOf(call: Call<OrderId>, stage: Coordination['stage']) {
   const incident = incidentOf(call)
-  const { coordination, state, handler, coordinator } = incident
-  if (![handler, coordinator].includes(call.user.username)) throw new Refusal('当前工单不由您处理')
+  const { coordination, state, handler } = incident
+  if (handler !== call.user.username && !coordinates(call, incident)) {
+    throw new Refusal('当前工单不由您处理')
+  }
   if (state !== 'live' || coordination?.stage !== stage) {
     throw new Refusal('工单状态已变化，请刷新后再操作')
   }
