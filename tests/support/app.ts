@@ -89,7 +89,8 @@ export async function otherBrowser(page: Page): Promise<Page> {
   if (!server || !browser) throw new Error('Use the page fixture')
   const other = await browser.newPage({ baseURL: server.address })
   serverOf.set(other, server)
-  page.on('close', () => void other.close())
+  // After a worker's last test, the browser may shut down before this page has closed.
+  page.on('close', () => void other.close().catch(() => undefined))
   return other
 }
 

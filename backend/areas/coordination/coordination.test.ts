@@ -83,9 +83,9 @@ it("lets only an order's coordinator or his backup person assign it, and only on
 
 it.each([
   ['accept', '30001', { type: 1 }, { engineer: 'engineer' }],
-  ['close', '30026', { type: 4, closeReason: '1', solvePeople: 'south' }, { state: 'closed' }],
+  ['close', '30026', { type: 4, closeReason: '1', solvePeople: 'southdesk' }, { state: 'closed' }],
 ])('lets the backup person %s an order of the region', async (_, incidentId, fields, outcome) => {
-  const backup = connect(server, 'south')
+  const backup = connect(server, 'southdesk')
   async function takeStep() {
     const { data } = await backup.call(workDetail, { incidentId })
     return (await backup.call(nextStep, { ...stepIdsOf(data), ...noPosition, ...fields })).msg
@@ -93,7 +93,7 @@ it.each([
 
   await call(api.upBackupUser, { backupUser: '', id: '1' })
   expect(await takeStep()).toBe('当前工单不由您处理')
-  await call(api.upBackupUser, { backupUser: 'south', id: '1' })
+  await call(api.upBackupUser, { backupUser: 'southdesk', id: '1' })
   expect(await takeStep()).toBe('操作成功')
   expect(server.world.incidents.find(incidentId)).toMatchObject(outcome)
 })
