@@ -65,8 +65,15 @@ export default [
     rules: {
       'no-restricted-imports': [
         'error',
-        { name: '@/core/api', message: 'Addresses belong to src/data: declare an endpoint.' },
-        { name: '@/core/http', importNames: ['$http', 'directRequest'], message: 'Use callApi.' },
+        {
+          name: '@/core/request/api',
+          message: 'Addresses belong to src/data: declare an endpoint.',
+        },
+        {
+          name: '@/core/request/http',
+          importNames: ['$http', 'directRequest'],
+          message: 'Use callApi.',
+        },
       ],
     },
   },

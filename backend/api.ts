@@ -1,5 +1,5 @@
-import { apiPaths } from '../src/core/apiPaths'
-import type { Encoding, Endpoint, PageFields } from '../src/core/endpoint'
+import { apiPaths } from '../src/core/request/apiPaths'
+import type { Encoding, Endpoint, PageFields } from '../src/core/request/endpoint'
 import type { ServerCode } from '../src/core/values'
 import type { Account } from './areas/account/accounts'
 import type { World } from './world'

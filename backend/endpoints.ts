@@ -1,6 +1,6 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { IncomingHttpHeaders } from 'node:http'
-import type { Encoding } from '../src/core/endpoint'
+import type { Encoding } from '../src/core/request/endpoint'
 import { Refusal, Reply, type Call, type EndpointKey, type Route, type UploadedFile } from './api'
 import { createFailures, respond } from './failures'
 import { areas } from './areas'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { apiPaths } from '@/core/apiPaths'
-import type { Encoding, Endpoint } from '@/core/endpoint'
+import { apiPaths } from '@/core/request/apiPaths'
+import type { Encoding, Endpoint } from '@/core/request/endpoint'
 import { areas } from './areas'
 
 const modules = import.meta.glob<object>(

@@ -1,6 +1,6 @@
-import { apiPaths } from '../src/core/apiPaths'
-import { formText, placeFields, withQuery, type Arguments } from '../src/core/encoding'
-import type { Endpoint } from '../src/core/endpoint'
+import { apiPaths } from '../src/core/request/apiPaths'
+import { formText, placeFields, withQuery, type Arguments } from '../src/core/request/encoding'
+import type { Endpoint } from '../src/core/request/endpoint'
 import type { ServerCode } from '../src/core/values'
 import type { Backend } from './server'
 

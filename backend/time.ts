@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dateFromToday, dateTimeText } from '../src/core/dates'
+import { dateFromToday, dateTimeText } from '../src/core/values/dates'
 
 /** Durations in milliseconds. */
 export const MINUTE = 60 * 1000

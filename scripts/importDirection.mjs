@@ -17,7 +17,7 @@ function violation(from, to, typesOnly) {
   }
   if (fromTop !== 'src' || !layers.includes(fromLayer)) return
   if (toTop !== 'src') return 'the app imports nothing from outside src/'
-  if (isDeclarations(from) && !typesOnly && to !== 'src/core/endpoint') {
+  if (isDeclarations(from) && !typesOnly && to !== 'src/core/request/endpoint') {
     return 'the local back end loads endpoint declarations too, so they import nothing else but types'
   }
   if (layers.indexOf(toLayer) < layers.indexOf(fromLayer)) {

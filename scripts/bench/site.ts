@@ -5,7 +5,7 @@ import { connect, type AddressInfo, type Socket } from 'node:net'
 import { buffer } from 'node:stream/consumers'
 import { gzipSync } from 'node:zlib'
 import { startBackend } from '../../backend/server'
-import { apiPaths } from '../../src/core/apiPaths'
+import { apiPaths } from '../../src/core/request/apiPaths'
 
 export type Site = Awaited<ReturnType<typeof startSite>>
 

@@ -1,11 +1,11 @@
 import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { normalizePath, type Plugin } from 'vite'
-import { apiPaths } from '../../src/core/apiPaths.ts'
+import { apiPaths } from '../../src/core/request/apiPaths.ts'
 
 const sources = normalizePath(fileURLToPath(new URL('../../src/', import.meta.url)))
-const table = `${sources}core/apiPaths.ts`
-const api = `${sources}core/api.ts`
+const table = `${sources}core/request/apiPaths.ts`
+const api = `${sources}core/request/api.ts`
 
 /** The entries of the API table whose keys the code names: in quotes, or as a property. */
 function pathsNamedIn(code: string): string | undefined {

@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive } from 'vue'
-import type { Endpoint, PageFields } from '@/core/endpoint'
-import { answerOf } from '@/core/http'
+import type { Endpoint, PageFields } from '@/core/request/endpoint'
+import { answerOf } from '@/core/request/http'
 import { latest } from '@/core/latest'
 import { send } from '@/core/request'
 import type { Received, ServerCode } from '@/core/values'

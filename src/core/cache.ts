@@ -1,5 +1,5 @@
 import { readStored, removeStored, writeStored } from '@/platform/storage'
-import { readMoment } from './readDates'
+import { readMoment } from './values/readDates'
 
 /** The persisted values, by key. An area adds its keys in `data/<area>/store.ts`. */
 export interface Cached {

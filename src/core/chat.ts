@@ -1,5 +1,5 @@
 import { openSocket, type Socket } from '@/platform/network'
-import { cigApi } from './api'
+import { cigApi } from './request/api'
 import { $cache } from './cache'
 import { $store } from './store'
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { cigApi } from './api'
+import { cigApi } from './request/api'
 import { $cache } from './cache'
-import { readMoment } from './dates'
+import { readMoment } from './values/dates'
 import { is, toCount } from './values'
 
 beforeEach(() => {

@@ -1,4 +1,4 @@
-import { localRoleIds } from './localRoleIds'
+import { localRoleIds } from './session/localRoleIds'
 
 /**
  * The installation's build settings, documented in `.env.example`. Without any, the app uses the

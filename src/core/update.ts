@@ -2,7 +2,7 @@ import { modal, type ModalOptions } from '@/platform/overlays'
 import { request } from '@/platform/network'
 import { shell } from '@/platform/shell'
 import { is_ios } from '@/platform/system'
-import { cigApi } from './api'
+import { cigApi } from './request/api'
 import { buildNumber } from './settings'
 
 export interface UpdateInfo {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { paperOf } from '../../backend/areas/exams/questions'
 import type { Backend } from '../../backend/server'
-import { apiPaths } from '../../src/core/apiPaths'
+import { apiPaths } from '../../src/core/request/apiPaths'
 import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
 import { answer, asks, button, says, shown } from '../support/screen'

@@ -1,4 +1,4 @@
-import { apiPaths } from '../../src/core/apiPaths'
+import { apiPaths } from '../../src/core/request/apiPaths'
 import { expect, sent, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
 import { answer, asks, button, row, says, shown, tab } from '../support/screen'

@@ -1,4 +1,4 @@
-import { apiPaths } from '../../src/core/apiPaths'
+import { apiPaths } from '../../src/core/request/apiPaths'
 import { expect, signInByForm, test } from '../support/app'
 import { pickVisitTime, sign, take } from '../support/order'
 import { addPhoto, answer, asks, barItem, button, choose, shown } from '../support/screen'

@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { dateFromToday, dateText, formatDate } from '../../src/core/dates'
+import { dateFromToday, dateText, formatDate } from '../../src/core/values/dates'
 import { expect, sent, signIn, startAt, test } from '../support/app'
 import { pickVisitTime, take } from '../support/order'
 import { button, choose, pickPhoto, says, shown } from '../support/screen'

@@ -1,5 +1,5 @@
 import type { Backend } from '../../backend/server'
-import { apiPaths } from '../../src/core/apiPaths'
+import { apiPaths } from '../../src/core/request/apiPaths'
 
 /** What a sign-in leaves in the cache. */
 export async function identityOf({ address, world, requests }: Backend, username: string) {

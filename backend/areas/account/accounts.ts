@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { localRoleIds } from '../../../src/core/localRoleIds'
+import { localRoleIds } from '../../../src/core/session/localRoleIds'
 import * as api from '../../../src/data/account/endpoints'
 import type { Credentials, LoginResult } from '../../../src/data/account/records'
 import { handle, handleOpen, Refusal, type Call } from '../../api'

@@ -1,5 +1,5 @@
-import { minuteText } from '@/core/dates'
-import { isMobile } from '@/core/mobile'
+import { minuteText } from '@/core/values/dates'
+import { isMobile } from '@/core/values/mobile'
 import * as api from '@/data/coordination/endpoints'
 import type { OtherField } from '@/data/coordination/indicators'
 import type { CityFilter } from '@/data/coordination/records'

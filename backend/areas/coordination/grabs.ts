@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dateText, weekdayText } from '@/core/dates'
+import { dateText, weekdayText } from '@/core/values/dates'
 import * as api from '@/data/coordination/endpoints'
 import type { GrabAttempt } from '@/data/coordination/grabs'
 import { handle, type Sent } from '../../api'

@@ -1,4 +1,4 @@
-import { isDecimal } from '@/core/money'
+import { isDecimal } from '@/core/values/money'
 import * as api from '@/data/coordination/endpoints'
 import { handle, page, Refusal, type Call } from '../../api'
 import { addEvent } from '../incident/history/events'

@@ -1,4 +1,4 @@
-import { localRoleIds } from '@/core/localRoleIds'
+import { localRoleIds } from '@/core/session/localRoleIds'
 import type { Area } from '../../api'
 import { account } from '../account/accounts'
 import { areaRoutes, hubRoutes, projectRoutes } from './boards'

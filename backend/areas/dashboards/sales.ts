@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dateText } from '@/core/dates'
+import { dateText } from '@/core/values/dates'
 import * as api from '@/data/dashboards/endpoints'
 import { handle } from '../../api'
 import { figure } from './counts'

@@ -1,4 +1,4 @@
-import { dateText } from '@/core/dates'
+import { dateText } from '@/core/values/dates'
 import * as api from '@/data/dashboards/endpoints'
 import { handle, type AsText, type Call } from '../../api'
 import { isOpen } from '../coordination/rules'

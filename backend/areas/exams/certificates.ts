@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { dateText, dateTimeText } from '../../../src/core/dates'
+import { dateText, dateTimeText } from '../../../src/core/values/dates'
 import type { CertificateRecord } from '../../../src/data/exams/certificates'
 import * as api from '../../../src/data/exams/endpoints'
 import { handle, notFound, Refusal, type Call, type Sent } from '../../api'

@@ -1,4 +1,4 @@
-import { dateTimeText } from '../../../src/core/dates'
+import { dateTimeText } from '../../../src/core/values/dates'
 import * as api from '../../../src/data/exams/endpoints'
 import type { ExamInfo } from '../../../src/data/exams/records'
 import { handle, notFound, outsideRoute, Refusal, type Call, type Sent } from '../../api'

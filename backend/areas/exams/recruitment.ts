@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { minuteText } from '../../../src/core/dates'
+import { minuteText } from '../../../src/core/values/dates'
 import { splitIds } from '../../../src/core/values'
 import * as api from '../../../src/data/exams/endpoints'
 import { handle, notFound, page, Refusal, type Call } from '../../api'

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { isPositiveDecimal } from '@/core/money'
+import { isPositiveDecimal } from '@/core/values/money'
 import * as api from '@/data/fees/endpoints'
 import type { FeeApplication, FeeFields } from '@/data/fees/records'
 import type { OrderId } from '@/data/incident/order/incidentDetail'

@@ -1,4 +1,4 @@
-import { isDecimal } from '@/core/money'
+import { isDecimal } from '@/core/values/money'
 import * as api from '@/data/fees/endpoints'
 import type { ReviewedOrder, WaitingFeeRow } from '@/data/fees/records'
 import { handle, page, Refusal, type Call, type Sent } from '../../api'

@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { parse } from 'node:path'
-import { dateTimeText } from '../../../src/core/dates'
+import { dateTimeText } from '../../../src/core/values/dates'
 import * as api from '../../../src/data/files/endpoints'
 import type { FileReport, SysFile, SysFileReport } from '../../../src/data/files/records'
 import { handle, handleOpen, notFound, Refusal, type Call, type Reply, type Sent } from '../../api'

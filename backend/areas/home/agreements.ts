@@ -1,4 +1,4 @@
-import { dateFromToday } from '@/core/dates'
+import { dateFromToday } from '@/core/values/dates'
 import * as api from '@/data/home/endpoints'
 import type { SupplementAgreement } from '@/data/home/records'
 import { handle, Refusal, type Call } from '../../api'

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
-import { dateText } from '@/core/dates'
-import type { PageFields } from '@/core/endpoint'
+import { dateText } from '@/core/values/dates'
+import type { PageFields } from '@/core/request/endpoint'
 import * as api from '@/data/home/endpoints'
 import type { GrabIncidentRow } from '@/data/home/records'
 import { handle, page, Refusal, type AsText, type Call, type Sent } from '../../api'

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import type { PageFields } from '../../../src/core/endpoint'
+import type { PageFields } from '../../../src/core/request/endpoint'
 import * as api from '../../../src/data/incident/lists/endpoints'
 import type { IncidentRow } from '../../../src/data/incident/lists/incidentRow'
 import { handle, page, type AsText, type Call, type Sent } from '../../api'

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { minuteText } from '@/core/dates'
+import { minuteText } from '@/core/values/dates'
 import type { Area } from '../../api'
 import { hoursAgo } from '../../time'
 import type { World } from '../../world'

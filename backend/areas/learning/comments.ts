@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { minuteText } from '../../../src/core/dates'
+import { minuteText } from '../../../src/core/values/dates'
 import * as api from '../../../src/data/learning/endpoints'
 import { handle, notFound, page, Refusal, type Call } from '../../api'
 import type { World } from '../../world'

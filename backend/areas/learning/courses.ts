@@ -1,4 +1,4 @@
-import { dateTimeText } from '../../../src/core/dates'
+import { dateTimeText } from '../../../src/core/values/dates'
 import type { CourseKind } from '../../../src/data/learning/courses'
 import * as api from '../../../src/data/learning/endpoints'
 import { handle, notFound, page, Refusal, type Call } from '../../api'

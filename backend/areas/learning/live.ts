@@ -1,4 +1,4 @@
-import { dateFromToday } from '../../../src/core/dates'
+import { dateFromToday } from '../../../src/core/values/dates'
 import { getMyLiveList } from '../../../src/data/learning/endpoints'
 import { handle, outsideRoute, Refusal, Reply } from '../../api'
 import { html } from '../../html'

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dateFromToday, dateText, dateTimeText } from '../../../src/core/dates'
+import { dateFromToday, dateText, dateTimeText } from '../../../src/core/values/dates'
 import * as api from '../../../src/data/learning/endpoints'
 import { handle, page, type Call } from '../../api'
 import { examInfoOf, examsOf, resultOf, type Exam } from '../exams/exams'

@@ -1,4 +1,4 @@
-import { dateTimeText } from '../../../src/core/dates'
+import { dateTimeText } from '../../../src/core/values/dates'
 import * as api from '../../../src/data/learning/endpoints'
 import { handle, notFound, Refusal, type Call } from '../../api'
 import { pictureUrl } from '../exams/papers'

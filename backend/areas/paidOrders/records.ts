@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { randomUUID } from 'node:crypto'
-import { dateTimeText } from '../../../src/core/dates'
-import { roundMoney, sumMoney } from '../../../src/core/money'
+import { dateTimeText } from '../../../src/core/values/dates'
+import { roundMoney, sumMoney } from '../../../src/core/values/money'
 import type {
   BwInvoice,
   BwOrderItem,

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { roundMoney } from '../../../src/core/money'
+import { roundMoney } from '../../../src/core/values/money'
 import type { BwOrderItem } from '../../../src/data/paidOrders/records'
 import type { World } from '../../world'
 import { projects } from '../incident/process'

@@ -1,7 +1,7 @@
 import * as api from '@/data/parts/endpoints'
 import type { PartTagRecord, PendingList } from '@/data/parts/pendingLists'
 import type { PartRecord, PartsIncidentRow } from '@/data/parts/records'
-import { dateText } from '@/core/dates'
+import { dateText } from '@/core/values/dates'
 import { splitIds } from '../../../src/core/values'
 import { handle, page, Refusal, type AsText, type Call, type Sent } from '../../api'
 import { sysFileOf } from '../files/files'

@@ -1,5 +1,5 @@
-import { readDate } from '@/core/dates'
-import { isMobile } from '@/core/mobile'
+import { readDate } from '@/core/values/dates'
+import { isMobile } from '@/core/values/mobile'
 import * as api from '@/data/parts/endpoints'
 import type { ReturnPhotoTemplate, SlotFields } from '@/data/parts/photoTemplate'
 import { splitIds } from '../../../src/core/values'

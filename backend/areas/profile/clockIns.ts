@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dateText, dateTimeText } from '../../../src/core/dates'
+import { dateText, dateTimeText } from '../../../src/core/values/dates'
 import * as api from '../../../src/data/profile/endpoints'
 import { handle, page, Refusal, type Call } from '../../api'
 

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dateTimeText } from '../../../src/core/dates'
+import { dateTimeText } from '../../../src/core/values/dates'
 import * as api from '../../../src/data/profile/endpoints'
 import { handle, type Call } from '../../api'
 

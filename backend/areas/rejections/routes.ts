@@ -1,4 +1,4 @@
-import type { PageFields } from '@/core/endpoint'
+import type { PageFields } from '@/core/request/endpoint'
 import * as api from '@/data/rejections/endpoints'
 import type { FormTaskField, FormTaskSubmission, IncFormTask } from '@/data/rejections/records'
 import { handle, notFound, page, Refusal, type AsText, type Call, type Sent } from '../../api'

@@ -1,4 +1,4 @@
-import { minuteText } from '@/core/dates'
+import { minuteText } from '@/core/values/dates'
 import { hoursAgo } from '../../time'
 import type { World } from '../../world'
 import { addApplicantOrder } from '../fees/seed'

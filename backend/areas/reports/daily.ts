@@ -1,7 +1,7 @@
 // Node.js sees only the default export of this package.
 import chineseDays from 'chinese-days'
 import dayjs from 'dayjs'
-import { minuteText, readDate } from '@/core/dates'
+import { minuteText, readDate } from '@/core/values/dates'
 import * as api from '@/data/reports/endpoints'
 import { handleOpen, type Call } from '../../api'
 import { followUpsOf } from '../coordination/records'

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { randomUUID } from 'node:crypto'
-import { dateText, dateTimeText, minuteText, timeText } from '../../../src/core/dates'
+import { dateText, dateTimeText, minuteText, timeText } from '../../../src/core/values/dates'
 import { is } from '../../../src/core/values'
 import * as api from '../../../src/data/schedule/endpoints'
 import type { CalendarEntry } from '../../../src/data/schedule/records'

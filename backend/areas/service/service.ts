@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { issueSignKey } from '../../../src/core/signKeyEndpoint'
+import { issueSignKey } from '../../../src/core/request/signKeyEndpoint'
 import { addUserLoginRecord } from '../../../src/data/home/endpoints'
 import { handle, handleOpen, outsideRoute, Refusal } from '../../api'
 

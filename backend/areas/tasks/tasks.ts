@@ -1,4 +1,4 @@
-import { dateTimeText } from '../../../src/core/dates'
+import { dateTimeText } from '../../../src/core/values/dates'
 import { is, splitIds } from '../../../src/core/values'
 import * as api from '../../../src/data/tasks/endpoints'
 import type { Assignment } from '../../../src/data/tasks/records'

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
-import { dateTimeText } from '../../../src/core/dates'
-import { sumMoney } from '../../../src/core/money'
+import { dateTimeText } from '../../../src/core/values/dates'
+import { sumMoney } from '../../../src/core/values/money'
 import { splitIds } from '../../../src/core/values'
 import * as api from '../../../src/data/wallet/endpoints'
 import type { Earning, EarningKind, Stage } from '../../../src/data/wallet/records'

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto'
-import { isMobile } from '../../../src/core/mobile'
+import { isMobile } from '../../../src/core/values/mobile'
 import * as api from '../../../src/data/wallet/endpoints'
 import type { BankCard, BankCardForm, RealName } from '../../../src/data/wallet/records'
 import { handle, handleOpen, Refusal, type Call } from '../../api'

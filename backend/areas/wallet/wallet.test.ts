@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it } from 'vitest'
-import { sumMoney } from '../../../src/core/money'
+import { sumMoney } from '../../../src/core/values/money'
 import * as api from '../../../src/data/wallet/endpoints'
 import type { EarningKind, Stage } from '../../../src/data/wallet/records'
 import { amountOf, withdrawalOf } from '../../../src/data/wallet/withdrawal'

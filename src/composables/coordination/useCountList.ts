@@ -1,5 +1,5 @@
 import { shallowReactive } from 'vue'
-import type { Endpoint, PageFields, Rows } from '@/core/endpoint'
+import type { Endpoint, PageFields, Rows } from '@/core/request/endpoint'
 import type { BoardIncidentRow } from '@/data/coordination/boardRow'
 import { useScollerSimple, type ScollerSimple } from '../scollerSimple'
 

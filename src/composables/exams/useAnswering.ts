@@ -1,5 +1,5 @@
 import { computed, watch } from 'vue'
-import { EXPIRED, type HttpResponse } from '@/core/http'
+import { EXPIRED, type HttpResponse } from '@/core/request/http'
 import { savedAnswerOf, savedVideoOf, textOf, type Subject } from '@/data/exams/paper'
 import type { ExamQuestion, QuestionLists } from '@/data/exams/records'
 import { isSaved, videoIdOf, type VideoUpload } from '@/data/exams/requests'

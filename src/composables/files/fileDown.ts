@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { $cache } from '@/core/cache'
 import { addressOf, callApi } from '@/core/request'
-import { signKey } from '@/core/signKey'
+import { signKey } from '@/core/request/signKey'
 import { $store } from '@/core/store'
 import { downloadFile, getOssUrl, showPic } from '@/data/files/endpoints'
 import { evFileSize, kindOfFile } from '@/data/files/kinds'

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { callApi } from '@/core/request'
-import { signedInUser } from '@/core/user'
+import { signedInUser } from '@/core/session/user'
 import { personalCountsOf } from '@/data/home/dashboard'
 import { homeStatistics } from '@/data/incident/lists/endpoints'
 import { getMyTaskCount } from '@/data/tasks/endpoints'

@@ -1,4 +1,4 @@
-import type { HttpResponse } from '@/core/http'
+import type { HttpResponse } from '@/core/request/http'
 import { postFault, send } from '@/core/request'
 import { $store } from '@/core/store'
 import { is } from '@/core/values'

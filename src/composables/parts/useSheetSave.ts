@@ -1,4 +1,4 @@
-import { answerOf, type ApiResult } from '@/core/http'
+import { answerOf, type ApiResult } from '@/core/request/http'
 import { useAllUploaded } from '../files/useUploads'
 import { useSave } from '../useSave'
 

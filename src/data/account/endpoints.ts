@@ -1,4 +1,4 @@
-import { form, get, loading, sign, type Data, type NoFields } from '@/core/endpoint'
+import { form, get, loading, sign, type Data, type NoFields } from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type {
   Application,

@@ -1,4 +1,4 @@
-import type { FieldsOf } from '@/core/endpoint'
+import type { FieldsOf } from '@/core/request/endpoint'
 import { callApi, sendDirect } from '@/core/request'
 import { is } from '@/core/values'
 import * as api from './endpoints'

@@ -1,4 +1,4 @@
-import { removeInfo } from '@/core/account'
+import { removeInfo } from '@/core/session/account'
 import { callApi } from '@/core/request'
 import * as api from './endpoints'
 

@@ -5,7 +5,7 @@ import {
   type NoFields,
   type PageFields,
   type Rows,
-} from '@/core/endpoint'
+} from '@/core/request/endpoint'
 import type { ChatListRow, ChatMessage } from './records'
 
 const fromUser = { user: 'fromUser' }

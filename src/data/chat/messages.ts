@@ -1,4 +1,4 @@
-import { formatDate, readMoment } from '@/core/dates'
+import { formatDate, readMoment } from '@/core/values/dates'
 import { toCount } from '@/core/values'
 import type { ChatContent, ChatListRow, ChatMessage, MessageType, ReceivedFrame } from './records'
 import type { ChatRouteParam } from './routes'

@@ -1,4 +1,4 @@
-import { isDecimal } from '@/core/money'
+import { isDecimal } from '@/core/values/money'
 import { is, type OrEmpty, type ServerCode } from '@/core/values'
 import type { DictEntry } from '../dictionaries/records'
 

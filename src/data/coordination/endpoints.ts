@@ -9,7 +9,7 @@ import {
   type NoFields,
   type PageFields,
   type Rows,
-} from '@/core/endpoint'
+} from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { MyToDoCounts } from '../incident/lists/homeCounts'
 import type { AssignmentRecord, AssignmentSeed, EngineerRow, StationRow } from './assignment'

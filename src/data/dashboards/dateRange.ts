@@ -1,4 +1,4 @@
-import { dateText } from '@/core/dates'
+import { dateText } from '@/core/values/dates'
 
 /** The opening dates that a status chart is limited to. */
 export interface DateRange {

@@ -1,4 +1,4 @@
-import { cigApi } from '@/core/api'
+import { cigApi } from '@/core/request/api'
 
 export const weatherIconOf = (weaImg: string): string =>
   `${cigApi.QW_STATIC_URL}ad/weather/${encodeURIComponent(weaImg)}.png`

@@ -1,4 +1,4 @@
-import { get, type Data } from '@/core/endpoint'
+import { get, type Data } from '@/core/request/endpoint'
 import type { DictEntry } from './records'
 
 /** The API keys `commonInterface` and `listDict` have the same path: this serves both. */

@@ -1,4 +1,4 @@
-import type { CallOptions } from '@/core/http'
+import type { CallOptions } from '@/core/request/http'
 import { callApi } from '@/core/request'
 import { listOf } from '@/core/values'
 import { getDictListByType, listDict } from './endpoints'

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { dateTimeText } from '@/core/dates'
+import { dateTimeText } from '@/core/values/dates'
 import { actualTimeText, examStateOf, requiredTimeText, usedTimeText } from './attempt'
 import type { ExamDetail, ExamInfo, ExamUser } from './records'
 

@@ -1,4 +1,4 @@
-import { readDate } from '@/core/dates'
+import { readDate } from '@/core/values/dates'
 import { is, toCount } from '@/core/values'
 import type { ExamDetail, ExamUser } from './records'
 

@@ -1,5 +1,5 @@
-import { form, loading, multipart, sign, userId } from '@/core/endpoint'
-import type { Data, EndpointOptions, NoFields, PageFields, Rows } from '@/core/endpoint'
+import { form, loading, multipart, sign, userId } from '@/core/request/endpoint'
+import type { Data, EndpointOptions, NoFields, PageFields, Rows } from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { CertificateRecord, CertificateRow } from './certificates'
 import type { ExamDetail, ExamPaper, FreeExamPaper, HandInResult, MakeupExam } from './records'

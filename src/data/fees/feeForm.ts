@@ -1,4 +1,4 @@
-import { isDecimal, isPositiveDecimal } from '@/core/money'
+import { isDecimal, isPositiveDecimal } from '@/core/values/money'
 import { is, joinIds, listOf, type ServerCode } from '@/core/values'
 import type { SysFile } from '../files/records'
 import type { FeeFields, RefusedFee, SpecialCostFormConfig } from './records'

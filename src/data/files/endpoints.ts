@@ -1,5 +1,5 @@
-import { form, get, json, loading, multipart, sign, userId } from '@/core/endpoint'
-import type { Data, NoFields } from '@/core/endpoint'
+import { form, get, json, loading, multipart, sign, userId } from '@/core/request/endpoint'
+import type { Data, NoFields } from '@/core/request/endpoint'
 import type {
   AttachmentDeletion,
   AttachmentList,

@@ -1,4 +1,4 @@
-import { cigApi } from '@/core/api'
+import { cigApi } from '@/core/request/api'
 
 /** The page of the preview server that shows a file. */
 export const previewAddress = (filePath: string): string =>

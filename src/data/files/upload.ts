@@ -1,4 +1,4 @@
-import { answerOf } from '@/core/http'
+import { answerOf } from '@/core/request/http'
 import { send, sendFile } from '@/core/request'
 import { settings } from '@/core/settings'
 import { $store } from '@/core/store'

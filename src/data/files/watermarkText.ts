@@ -1,4 +1,4 @@
-import { signedInUser } from '@/core/user'
+import { signedInUser } from '@/core/session/user'
 
 /** The signed-in user's name and account code, or "" without a login. */
 export function watermarkText(): string {

@@ -1,5 +1,5 @@
-import { form, loading, sign, userId } from '@/core/endpoint'
-import type { Data, NoFields, PageFields } from '@/core/endpoint'
+import { form, loading, sign, userId } from '@/core/request/endpoint'
+import type { Data, NoFields, PageFields } from '@/core/request/endpoint'
 import type { KnowledgeItem, KnowledgeListResult } from './records'
 import type { KnowledgeNode, KnowledgeSearchRow } from './records'
 

@@ -1,4 +1,4 @@
-import { errCheck, type ApiResult } from '@/core/http'
+import { errCheck, type ApiResult } from '@/core/request/http'
 import { send } from '@/core/request'
 import type { CourseKind } from './courses'
 import { progressReports, updateCourseRecord, type ItemId } from './endpoints'

@@ -1,4 +1,4 @@
-import type { Rows } from '@/core/endpoint'
+import type { Rows } from '@/core/request/endpoint'
 import { is, listOf, toCount, type Received, type ServerCode } from '@/core/values'
 import type { CoverTitle } from './courses'
 

@@ -1,4 +1,4 @@
-import { readDate } from '@/core/dates'
+import { readDate } from '@/core/values/dates'
 import { is, listOf, toCount, type Received, type ServerCode } from '@/core/values'
 import type { CalendarMark } from '../schedule/calendar'
 import type { TrainPlan } from './toDo'

@@ -1,4 +1,4 @@
-import { answerOf, type ApiResult } from '@/core/http'
+import { answerOf, type ApiResult } from '@/core/request/http'
 import { send } from '@/core/request'
 import { getPayee, getPayeeServiceStation } from './endpoints'
 import { noPayee } from './newOrder'

@@ -1,4 +1,4 @@
-import { isDecimal, roundMoney, sumMoney } from '@/core/money'
+import { isDecimal, roundMoney, sumMoney } from '@/core/values/money'
 import { toCount } from '@/core/values'
 import type { BwOrderItem, CatalogueRow, Prices, ProductType } from './records'
 

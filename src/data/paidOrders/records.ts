@@ -1,4 +1,4 @@
-import type { Amount } from '@/core/money'
+import type { Amount } from '@/core/values/money'
 import type { Received, ServerCode } from '@/core/values'
 
 /** 0 unfinished, 1 finished. */

@@ -1,4 +1,4 @@
-import { invalidMobileText, isMobile } from '@/core/mobile'
+import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import type { Always, Received, ServerCode } from '@/core/values'
 import type { DictEntry } from '../dictionaries/records'
 

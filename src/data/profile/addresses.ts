@@ -1,4 +1,4 @@
-import { invalidMobileText, isMobile } from '@/core/mobile'
+import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import type { Place } from '../regions/records'
 
 /** What the user enters on the address form. */

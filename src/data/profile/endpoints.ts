@@ -1,5 +1,5 @@
-import { form, get, json, loading, sign, userId } from '@/core/endpoint'
-import type { Data, NoFields, PageFields, Rows } from '@/core/endpoint'
+import { form, get, json, loading, sign, userId } from '@/core/request/endpoint'
+import type { Data, NoFields, PageFields, Rows } from '@/core/request/endpoint'
 import type {
   AddressFields,
   ClockInDay,

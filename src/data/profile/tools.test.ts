@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { $cache } from '@/core/cache'
-import { localRoleIds as roles } from '@/core/localRoleIds'
+import { localRoleIds as roles } from '@/core/session/localRoleIds'
 import { myTools } from './tools'
 
 test.each([

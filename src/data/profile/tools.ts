@@ -1,4 +1,4 @@
-import { signedInUser } from '@/core/user'
+import { signedInUser } from '@/core/session/user'
 import { is } from '@/core/values'
 import type { BarePath } from '@/platform/pages'
 import { holdsRole } from '../account/roles'

@@ -1,4 +1,4 @@
-import { get, sign, type Data, type NoFields } from '@/core/endpoint'
+import { get, sign, type Data, type NoFields } from '@/core/request/endpoint'
 import type { AreaTreeNode, District } from './records'
 
 export const getAreaTree = get<NoFields, Data<AreaTreeNode>>('getAreaTree')

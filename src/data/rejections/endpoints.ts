@@ -1,5 +1,5 @@
-import { form, json, loading, sign, userId } from '@/core/endpoint'
-import type { Data, PageFields, Rows } from '@/core/endpoint'
+import { form, json, loading, sign, userId } from '@/core/request/endpoint'
+import type { Data, PageFields, Rows } from '@/core/request/endpoint'
 import type { FormTaskDetail, FormTaskLogEntry, FormTaskSubmission, IncFormTask } from './records'
 import type { OrderId } from '../incident/order/incidentDetail'
 import type { FormRejectTask, RejectionRecord } from './rejectForm'

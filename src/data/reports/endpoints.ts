@@ -1,4 +1,4 @@
-import { form, json, loading, type Data } from '@/core/endpoint'
+import { form, json, loading, type Data } from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type {
   ProductLineDetail,

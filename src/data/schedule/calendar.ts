@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { dateText, formatDate } from '@/core/dates'
+import { dateText, formatDate } from '@/core/values/dates'
 
 /* Calendar arithmetic. Every date here is a local day written as YYYY-MM-DD, so texts compare. */
 

@@ -1,4 +1,4 @@
-import { form, type Data } from '@/core/endpoint'
+import { form, type Data } from '@/core/request/endpoint'
 import type { CalendarMark } from './calendar'
 import type { CalendarEntry, CalendarEntryDetail, HourRow, NewCalendarEntry } from './records'
 

@@ -7,7 +7,7 @@ import {
   type NoFields,
   type PageFields,
   type Rows,
-} from '@/core/endpoint'
+} from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { DictEntry } from '../dictionaries/records'
 import type { SysFile } from '../files/records'

@@ -1,4 +1,4 @@
-import { dateText, timeText } from '@/core/dates'
+import { dateText, timeText } from '@/core/values/dates'
 import { joinIds, listOf, splitIds, type OrEmpty } from '@/core/values'
 import type { SysFile } from '../files/records'
 import type { TaskKind } from './endpoints'

@@ -1,6 +1,6 @@
-import { invalidMobileText, isMobile } from '@/core/mobile'
+import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import { callApi } from '@/core/request'
-import { signedInUser } from '@/core/user'
+import { signedInUser } from '@/core/session/user'
 import { is, listOf } from '@/core/values'
 import { spUserBankCard, type CardOwner } from './endpoints'
 import type { BankCard, BankCardForm } from './records'

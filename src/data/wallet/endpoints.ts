@@ -1,5 +1,5 @@
-import { form, get, loading, sign, userId } from '@/core/endpoint'
-import type { Data, EndpointOptions, NoFields, PageFields, Rows } from '@/core/endpoint'
+import { form, get, loading, sign, userId } from '@/core/request/endpoint'
+import type { Data, EndpointOptions, NoFields, PageFields, Rows } from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type {
   BankCard,

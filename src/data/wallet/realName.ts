@@ -1,4 +1,4 @@
-import { invalidMobileText, isMobile } from '@/core/mobile'
+import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import { is, type ServerCode } from '@/core/values'
 import type { SysFile } from '@/data/files/records'
 import type { RealName, SpUser } from './records'

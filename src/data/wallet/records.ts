@@ -1,4 +1,4 @@
-import type { Amount } from '@/core/money'
+import type { Amount } from '@/core/values/money'
 import type { ServerCode } from '@/core/values'
 
 /** What an engineer enters for the real-name verification. */

@@ -1,4 +1,4 @@
-import { sumMoney } from '@/core/money'
+import { sumMoney } from '@/core/values/money'
 import { is, type ServerCode } from '@/core/values'
 import type { WithdrawalFields } from './endpoints'
 import type { Earning, EarningKind } from './records'

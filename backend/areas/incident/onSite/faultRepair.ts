@@ -1,5 +1,5 @@
-import { readDate } from '@/core/dates'
-import { isMobile } from '@/core/mobile'
+import { readDate } from '@/core/values/dates'
+import { isMobile } from '@/core/values/mobile'
 import { troubleRepair } from '@/data/incident/onSite/endpoints'
 import { handleOpen, Refusal, type Route } from '../../../api'
 

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { randomUUID } from 'node:crypto'
-import { dateText, formatDate, minuteText } from '@/core/dates'
+import { dateText, formatDate, minuteText } from '@/core/values/dates'
 import { getWindowInfo } from '@/data/incident/order/endpoints'
 import * as api from '@/data/incident/progress/endpoints'
 import type { ReportTexts } from '@/data/incident/progress/records'

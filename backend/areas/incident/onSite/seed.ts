@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { minuteText } from '@/core/dates'
+import { minuteText } from '@/core/values/dates'
 import { hoursAgo } from '../../../time'
 import type { World } from '../../../world'
 import { account } from '../../account/accounts'

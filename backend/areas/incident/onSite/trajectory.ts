@@ -1,4 +1,4 @@
-import { dateText, formatDate } from '@/core/dates'
+import { dateText, formatDate } from '@/core/values/dates'
 import * as api from '@/data/incident/onSite/endpoints'
 import { handle, Refusal } from '../../../api'
 import { eventsOf } from '../history/events'

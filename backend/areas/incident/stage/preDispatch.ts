@@ -1,5 +1,5 @@
-import { isIdNumber } from '@/core/idCard'
-import { isMobile } from '@/core/mobile'
+import { isIdNumber } from '@/core/values/idCard'
+import { isMobile } from '@/core/values/mobile'
 import * as api from '@/data/incident/stage/endpoints'
 import type { EntryCertificate } from '@/data/incident/stage/preDispatch'
 import { handle, page, Refusal, type Call } from '../../../api'

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { minuteText, readDate, timeText as clockText } from '@/core/dates'
+import { minuteText, readDate, timeText as clockText } from '@/core/values/dates'
 import type { AppointmentLogEntry } from '@/data/incident/stage/appointmentLog'
 import * as api from '@/data/incident/stage/endpoints'
 import { handle, Refusal, type Call, type Sent } from '../../../api'

@@ -1,4 +1,4 @@
-import { readDate } from '@/core/dates'
+import { readDate } from '@/core/values/dates'
 import * as api from '@/data/parts/order/endpoints'
 import { handle, notFound, page, Refusal, type Call } from '../../../api'
 import { timeText } from '../../../time'

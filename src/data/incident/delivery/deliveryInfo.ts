@@ -1,4 +1,4 @@
-import { invalidMobileText, isMobile } from '@/core/mobile'
+import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import { is, type OrEmpty, type ServerCode } from '@/core/values'
 import type { IncidentBase } from '../order/incidentDetail'
 

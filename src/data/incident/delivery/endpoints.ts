@@ -1,4 +1,12 @@
-import { form, loading, sign, userId, type Data, type PageFields, type Rows } from '@/core/endpoint'
+import {
+  form,
+  loading,
+  sign,
+  userId,
+  type Data,
+  type PageFields,
+  type Rows,
+} from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { OrderId } from '../order/incidentDetail'
 import type { DeliveryChoice, DeliveryInfo, DeliveryRecord } from './deliveryInfo'

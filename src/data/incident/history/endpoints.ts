@@ -1,4 +1,4 @@
-import { form, sign, type Data } from '@/core/endpoint'
+import { form, sign, type Data } from '@/core/request/endpoint'
 import type { OrderId } from '../order/incidentDetail'
 import type { IncLog } from './log'
 import type { ReminderRecord } from './reminders'

@@ -1,4 +1,4 @@
-import { cigApi } from '@/core/api'
+import { cigApi } from '@/core/request/api'
 import { listOf, type OrEmpty, type Received } from '@/core/values'
 import { kindOf, type FileKind } from '../../files/kinds'
 import type { Attachment, AttachmentList } from '../../files/records'

@@ -1,4 +1,4 @@
-import { form, get, json, loading, type Data } from '@/core/endpoint'
+import { form, get, json, loading, type Data } from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { OrderId, StepIds } from '../order/incidentDetail'
 import type { Position } from '../step/stepEngine'

@@ -1,5 +1,5 @@
-import { dateTimeText } from '@/core/dates'
-import { invalidMobileText, isMobile } from '@/core/mobile'
+import { dateTimeText } from '@/core/values/dates'
+import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import { settings } from '@/core/settings'
 
 export const blankRepairForm = () => ({

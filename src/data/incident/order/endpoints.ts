@@ -1,4 +1,4 @@
-import { form, get, json, loading, type Data } from '@/core/endpoint'
+import { form, get, json, loading, type Data } from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { WorkCard } from '../../profile/records'
 import type { IncidentDetail, OrderId, OrderRef } from './incidentDetail'

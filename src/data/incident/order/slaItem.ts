@@ -1,4 +1,4 @@
-import { readDate } from '@/core/dates'
+import { readDate } from '@/core/values/dates'
 import { is, toCount, type ServerCode } from '@/core/values'
 
 /** One service-level item of an order. */

@@ -1,4 +1,4 @@
-import { form, loading, sign, userId, type PageFields, type Rows } from '@/core/endpoint'
+import { form, loading, sign, userId, type PageFields, type Rows } from '@/core/request/endpoint'
 import type { OrderQuery } from '../onSite/records'
 import type {
   ListedReport,

@@ -1,4 +1,4 @@
-import { json, loading, type Data } from '@/core/endpoint'
+import { json, loading, type Data } from '@/core/request/endpoint'
 import type { BillPreview, SpecialFeeType } from './billPreview'
 
 /** Code 403: the order can't be settled, and `settlementErrorMsg` says why. */

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { readDate, timeText } from '@/core/dates'
+import { readDate, timeText } from '@/core/values/dates'
 import { is, type OrEmpty, type ServerCode } from '@/core/values'
 import type { ActivityForm } from '../step/activityForm'
 import type { AppointmentVo, IncidentDetail, Reason } from '../order/incidentDetail'

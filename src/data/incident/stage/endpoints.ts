@@ -8,7 +8,7 @@ import {
   type NoFields,
   type PageFields,
   type Rows,
-} from '@/core/endpoint'
+} from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { EngineerAddress } from '../../profile/records'
 import type { OrderId } from '../order/incidentDetail'

@@ -1,4 +1,4 @@
-import { readDate } from '@/core/dates'
+import { readDate } from '@/core/values/dates'
 import { is } from '@/core/values'
 import type { IncidentDetail } from '../order/incidentDetail'
 

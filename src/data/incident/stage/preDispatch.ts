@@ -1,5 +1,5 @@
-import { isIdNumber } from '@/core/idCard'
-import { invalidMobileText, isMobile } from '@/core/mobile'
+import { isIdNumber } from '@/core/values/idCard'
+import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import { is } from '@/core/values'
 import type { EngineerAddress } from '../../profile/records'
 import type { AdvanceAllocation, OrderId } from '../order/incidentDetail'

@@ -1,4 +1,4 @@
-import { form, get, json, loading, sign, userId, type Data } from '@/core/endpoint'
+import { form, get, json, loading, sign, userId, type Data } from '@/core/request/endpoint'
 import type { OrderId, OrderRef, StepIds } from '../order/incidentDetail'
 import type { ActivityForm, DictionaryEntry } from './activityForm'
 import type { ClosePageInfo, NextReceiverInfo } from './handOver'

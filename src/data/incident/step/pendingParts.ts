@@ -1,4 +1,4 @@
-import { errCheck } from '@/core/http'
+import { errCheck } from '@/core/request/http'
 import { send } from '@/core/request'
 import { getPendingLocalPartCount } from './endpoints'
 import { pendingPrompt, type LocalPartPrompt } from './localParts'

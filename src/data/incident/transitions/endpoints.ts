@@ -1,4 +1,4 @@
-import { form, get, json, loading, sign, userId, type Data } from '@/core/endpoint'
+import { form, get, json, loading, sign, userId, type Data } from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { OrderId, Reason, StepIds } from '../order/incidentDetail'
 import type { UpgradeHandler, UpgradeMode } from '../upgrade/upgrade'

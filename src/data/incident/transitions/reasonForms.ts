@@ -1,4 +1,4 @@
-import type { HttpResponse } from '@/core/http'
+import type { HttpResponse } from '@/core/request/http'
 import { is, listOf, type Received, type ServerCode } from '@/core/values'
 import type { Reason, StepIds } from '../order/incidentDetail'
 

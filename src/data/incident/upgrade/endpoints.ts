@@ -1,4 +1,4 @@
-import { form, json, loading, sign, userId, type Data } from '@/core/endpoint'
+import { form, json, loading, sign, userId, type Data } from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { OrderId, StepIds } from '../order/incidentDetail'
 import type { ServiceDir, UpgradeForm, UpgradeHandler, UpgradeRecord, UpgradeSla } from './upgrade'

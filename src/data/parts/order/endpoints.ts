@@ -1,5 +1,5 @@
-import { form, get, json, loading, sign, userId } from '@/core/endpoint'
-import type { Data, PageFields, Rows } from '@/core/endpoint'
+import { form, get, json, loading, sign, userId } from '@/core/request/endpoint'
+import type { Data, PageFields, Rows } from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { EngineerAddress } from '../../profile/records'
 import type { SlotFields } from '../photoTemplate'

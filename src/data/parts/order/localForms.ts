@@ -1,5 +1,5 @@
-import { formatDate, readDate } from '@/core/dates'
-import { invalidMobileText, isMobile } from '@/core/mobile'
+import { formatDate, readDate } from '@/core/values/dates'
+import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import { is, listOf, type ServerCode } from '@/core/values'
 import type { DictEntry } from '../../dictionaries/records'
 import {

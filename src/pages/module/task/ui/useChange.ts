@@ -1,5 +1,5 @@
 import { useSave } from '@/composables/useSave'
-import type { Endpoint } from '@/core/endpoint'
+import type { Endpoint } from '@/core/request/endpoint'
 import { callApi } from '@/core/request'
 import type { Change } from '@/data/tasks/endpoints'
 

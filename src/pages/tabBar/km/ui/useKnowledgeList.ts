@@ -1,5 +1,5 @@
 import { useScollerSimple } from '@/composables/scollerSimple'
-import type { PageFields } from '@/core/endpoint'
+import type { PageFields } from '@/core/request/endpoint'
 import type { Received } from '@/core/values'
 import type { KnowledgeListResult, KnowledgeRow } from '@/data/knowledge/records'
 

@@ -1,4 +1,4 @@
-import { signedInUser } from '@/core/user'
+import { signedInUser } from '@/core/session/user'
 import { saveProfile } from '@/data/profile/editors'
 import { toast } from '@/platform/overlays'
 import { link } from '@/platform/pages/routes'

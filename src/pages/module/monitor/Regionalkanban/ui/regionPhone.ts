@@ -1,4 +1,4 @@
-import { invalidMobileText, isMobile } from '@/core/mobile'
+import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import { callApi } from '@/core/request'
 import { upResponsibleUserMobile } from '@/data/coordination/endpoints'
 import type { SysRegion } from '@/data/coordination/records'

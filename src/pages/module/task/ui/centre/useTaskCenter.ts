@@ -1,8 +1,8 @@
 import { useScollerSimple } from '@/composables/scollerSimple'
 import { useLoad } from '@/composables/useLoad'
-import type { Data, Endpoint, NoFields } from '@/core/endpoint'
+import type { Data, Endpoint, NoFields } from '@/core/request/endpoint'
 import { callApi } from '@/core/request'
-import { signedInUser } from '@/core/user'
+import { signedInUser } from '@/core/session/user'
 import { listOf } from '@/core/values'
 import {
   getKanbanCount,

@@ -1,5 +1,5 @@
 import { useSave } from '@/composables/useSave'
-import type { HttpResponse } from '@/core/http'
+import type { HttpResponse } from '@/core/request/http'
 import { directAnswerOf, sendDirect } from '@/core/request'
 import type { Load } from '@/composables/useLoad'
 import { isOn } from '@/core/values'

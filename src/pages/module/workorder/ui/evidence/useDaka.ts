@@ -1,7 +1,7 @@
 import type { Ref } from 'vue'
 import { locationAllowed } from '@/composables/incident/stepPosition'
 import { useBusy } from '@/composables/useBusy'
-import { dateTimeText } from '@/core/dates'
+import { dateTimeText } from '@/core/values/dates'
 import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
 import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'

@@ -1,6 +1,6 @@
 import { onUnmounted, ref, shallowRef } from 'vue'
 import { useGongChenMove } from '@/composables/incident/gongChenMove'
-import type { Data } from '@/core/endpoint'
+import type { Data } from '@/core/request/endpoint'
 import { latest } from '@/core/latest'
 import { callApi, send } from '@/core/request'
 import { $store } from '@/core/store'

@@ -1,5 +1,5 @@
 import { useSave } from '@/composables/useSave'
-import { isTiaoHomeEv } from '@/core/account'
+import { isTiaoHomeEv } from '@/core/session/account'
 import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
 import {

@@ -1,6 +1,6 @@
 import { computed, reactive } from 'vue'
 import { useScollerSimple, type ListOptions } from '@/composables/scollerSimple'
-import type { Endpoint, Rows } from '@/core/endpoint'
+import type { Endpoint, Rows } from '@/core/request/endpoint'
 import { readDirect } from '@/core/request'
 import * as api from '@/data/wallet/endpoints'
 import type { Earning, EarningKind, Stage } from '@/data/wallet/records'

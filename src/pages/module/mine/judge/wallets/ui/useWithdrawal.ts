@@ -1,5 +1,5 @@
 import { useBusy } from '@/composables/useBusy'
-import { errCheck } from '@/core/http'
+import { errCheck } from '@/core/request/http'
 import { callApi, send } from '@/core/request'
 import { is } from '@/core/values'
 import { cardOwner } from '@/data/wallet/bankCard'

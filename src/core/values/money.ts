@@ -1,4 +1,4 @@
-import { toCount } from './values'
+import { toCount } from './index'
 
 /** Yuan as a number or its text. An empty amount counts as 0. */
 export type Amount = number | string

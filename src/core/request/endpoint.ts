@@ -1,5 +1,5 @@
 import type { ApiPathKey } from './apiPaths'
-import type { Received } from './values'
+import type { Received } from '../values'
 
 /*
  * Endpoint declarations. A declaration is plain data, shared by the app (`callApi`) and the local

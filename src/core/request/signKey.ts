@@ -1,9 +1,9 @@
 import { request } from '@/platform/network'
 import { cigApi } from './api'
-import { $cache } from './cache'
+import { $cache } from '../cache'
 import { placeFields, withQuery } from './encoding'
 import type { AnswerOf } from './endpoint'
-import { settings } from './settings'
+import { settings } from '../settings'
 import { issueSignKey } from './signKeyEndpoint'
 
 /**

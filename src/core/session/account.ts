@@ -1,9 +1,9 @@
 import { modal } from '@/platform/overlays'
 import { switchTab } from '@/platform/pages'
-import { $cache } from './cache'
-import { closeChat } from './chat'
-import { dropSignIn, goLogin } from './session'
-import { $store, forgetUser } from './store'
+import { $cache } from '../cache'
+import { closeChat } from '../chat'
+import { dropSignIn, goLogin } from './index'
+import { $store, forgetUser } from '../store'
 
 /** Signs the user out after a confirmation. */
 export async function logout(): Promise<void> {

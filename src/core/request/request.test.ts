@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { loadingText } from '@/platform/overlays'
-import { $cache } from './cache'
+import { $cache } from '../cache'
 import { form, get, loading } from './endpoint'
-import { callApi, sendDirect } from './request'
+import { callApi, sendDirect } from './index'
 
 const { relaunch, send } = vi.hoisted(() => ({ relaunch: vi.fn(), send: vi.fn() }))
 vi.stubGlobal('fetch', send)

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { modals } from '@/platform/overlays'
 import { logout } from './account'
-import { $cache } from './cache'
-import { $store } from './store'
+import { $cache } from '../cache'
+import { $store } from '../store'
 import { signatureOf } from '@/data/incident/store'
 
 const relaunch = vi.hoisted(() => vi.fn())

@@ -1,5 +1,5 @@
 import { apiPaths, type ApiPathKey } from './apiPaths'
-import { buildNumber, settings, versionText } from './settings'
+import { buildNumber, settings, versionText } from '../settings'
 
 const paths = Object.fromEntries(
   Object.entries(apiPaths).map(([key, path]) => [key, settings.apiUrl + path]),

@@ -1,10 +1,10 @@
 import { request, upload, type HttpAnswer, type Upload } from '@/platform/network'
 import { toast, withLoading } from '@/platform/overlays'
-import { $cache } from './cache'
+import { $cache } from '../cache'
 import { formText, withQuery } from './encoding'
-import { goLoginEv } from './session'
+import { goLoginEv } from '../session'
 import { renewSignKey, SIGN, signKey } from './signKey'
-import { is, type ServerCode } from './values'
+import { is, type ServerCode } from '../values'
 
 export { SIGN } from './signKey'
 

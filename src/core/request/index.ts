@@ -1,6 +1,6 @@
 import { toast } from '@/platform/overlays'
 import { cigApi } from './api'
-import { $cache } from './cache'
+import { $cache } from '../cache'
 import { placeFields, withQuery, type Arguments } from './encoding'
 import type { Endpoint } from './endpoint'
 import {
@@ -15,7 +15,7 @@ import {
   type FileOptions,
   type HttpResponse,
 } from './http'
-import { is, type Received } from './values'
+import { is, type Received } from '../values'
 
 export interface ReadOptions extends CallOptions {
   /** Non-zero codes that the caller handles itself: their answer is returned, and not shown. */

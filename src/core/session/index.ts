@@ -1,7 +1,7 @@
 import { frontPath, relaunch, removeTabBadge } from '@/platform/pages'
 import { is_wx } from '@/platform/system'
-import { $bus } from './bus'
-import { $cache } from './cache'
+import { $bus } from '../bus'
+import { $cache } from '../cache'
 
 const passwordSignIn = 'pages/module/login/login'
 const weChatSignIn = 'pages/weiLogin/awaitWeiLogin'
