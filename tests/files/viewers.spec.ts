@@ -16,7 +16,7 @@ test('a web view cannot read the storage, and reports only its own messages', as
   await page.route('http://127.0.0.2/', (route) =>
     route.fulfill({ contentType: 'text/html', body: redirect }),
   )
-  await showComponent(page, 'components/WebView.vue', { src: '', messages: [] })
+  await showComponent(page, 'components/content/WebView.vue', { src: '', messages: [] })
   const messages = () => page.evaluate(() => window.given.messages)
   await page.evaluate((src) => {
     localStorage.setItem('secret', 'token')
@@ -44,7 +44,7 @@ test('a PDF is shown as a copy that cannot run as a page, or else in the sandbox
       ? route.fulfill({ json: { code: 500 } })
       : route.fulfill({ contentType: 'text/html', body: snooper })
   })
-  await showComponent(page, 'components/WebView.vue', { src: '', messages: [] })
+  await showComponent(page, 'components/content/WebView.vue', { src: '', messages: [] })
   const show = (name: string) =>
     page.evaluate((src) => {
       const received = window.given.messages as unknown[]
