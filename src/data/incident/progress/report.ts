@@ -3,6 +3,7 @@ import type { SysFile } from '../../files/records'
 import type { ProgressRecord, RecordReceiverRow, ReportTexts } from './records'
 
 export interface ReportDraft extends ReportTexts {
+  constructionPersonCount: number
   oldImagesArr: SysFile[]
   receiversArr: RecordReceiverRow[]
 }
