@@ -96,6 +96,7 @@ function pieOptions(chart: Chart, width: number): ChartOptions {
         type: 'pie',
         bottom: legendHeight(chart, width),
         radius: '62%',
+        emptyCircleStyle: { color: '#ebedf0' },
         label: { fontSize, color: quiet, formatter: '{d}%', overflow: 'none' },
         labelLine: { length: 15, length2: 6 },
         itemStyle: { borderColor: '#ffffff', borderWidth: 1 },
