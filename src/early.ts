@@ -4,6 +4,10 @@ import { $cache } from './core/cache'
 import { signKey } from './core/request/signKey'
 import { prefetchPage } from './pageLoader'
 import { parseAddress } from './platform/pages/address'
+import { takeAuthorization } from './platform/visit'
+
+// Before any request, whose Referer header would otherwise carry the authorisation code.
+takeAuthorization()
 
 // The entry page reports a failure and offers to try again.
 signKey().catch(() => undefined)

@@ -11,12 +11,10 @@ import EntryPage from './pages/module/main.vue'
 import './platform/keyboard'
 import { front, startPages } from './platform/pages/stack'
 import { shell } from './platform/shell'
-import { takeAuthorization } from './platform/visit'
 
 const first = 'pages/module/main'
 
 export function start(): void {
-  takeAuthorization()
   startPages({
     pages,
     tabs,
