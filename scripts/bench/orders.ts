@@ -18,7 +18,10 @@ export async function measureOrders(browser: Browser, app: Site, earlier?: Site)
     opened.push(phone.page)
     site.rows = rows
     await phone.page.goto('/#/pages/tabBar/workorder/workorderlist')
-    await phone.page.waitForSelector(`.scroller__row:nth-child(${rows})`, { state: 'attached' })
+    await phone.page
+      .locator('.scroller__row')
+      .nth(rows - 1)
+      .waitFor({ state: 'attached' })
     await phone.settle()
     for (let copy = 1; copy <= depth; copy++) {
       await phone.open(order(copy))
