@@ -30,7 +30,7 @@ test("the national board sums the chosen tab's regions and lists their orders", 
   await late(2).click()
   const list = dialog(page, '未及时完成')
   await expectOrders(list, second)
-  await tap(list, String(all))
+  await list.locator('.head-count--sum', { hasText: new RegExp(`^${all}$`) }).click()
   await expectOrders(list, all)
 
   const code = await list.locator('h3').last().innerText()

@@ -29,7 +29,8 @@ const holidays = ['元旦', '春节', '清明节', '劳动节', '端午节', '�
 
 export function lunarOf(date: string): LunarDay {
   const day = dayjs(date)
-  const { lunarMon, lunarDay, lunarMonCN, lunarDayCN, isLeap } = getLunarDate(day.toDate())
+  // The text, not a Date: the package reads a Date in China's time zone.
+  const { lunarMon, lunarDay, lunarMonCN, lunarDayCN, isLeap } = getLunarDate(date)
   // The package dates its terms at midnight UTC, so a range of one local day can miss them.
   const terms = getSolarTerms(day.subtract(1, 'day').toDate(), day.add(1, 'day').toDate())
   const term = terms.find((one) => one.date === date)?.name ?? ''
