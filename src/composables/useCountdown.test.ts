@@ -45,7 +45,9 @@ test('a new start replaces the old count, and the end of its page ends it', () =
 
 test('rests on a hidden page, catches up when it shows, and still ends on time', () => {
   const page = shallowReactive({ visible: false }) as Page
-  const { left, start } = createApp({}).provide(pageKey, page).runWithContext(() => useCountdown(ended))
+  const { left, start } = createApp({})
+    .provide(pageKey, page)
+    .runWithContext(() => useCountdown(ended))
   start(90)
   vi.advanceTimersByTime(30_000)
   expect(left.value).toBe(90)
