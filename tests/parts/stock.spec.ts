@@ -1,4 +1,4 @@
-import { expect, openPage, sent, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, test } from '../support/app'
 import { button, says, shown, tab } from '../support/screen'
 import { close, fillCourier, linesOf, sheet, startOnParts, tapIn, tick } from './support'
 
@@ -72,4 +72,29 @@ test('parts are applied for from the own stock; base materials need an address',
   await expect(shown(page).getByRole('article').filter({ hasText: '电源适配器' })).toContainText(
     '好件可用0DOA0故障件0占用2',
   )
+})
+
+test('an application keeps its parts and counts over an expired login', async ({
+  page,
+  server,
+}) => {
+  const openApplication = () =>
+    openPage(page, 'pages/module/part/applyParts/applyPart', {
+      id: { projectId: '2101', incidentId: '30212', incidentCode: 'GD2600212', address: '' },
+    })
+  await startOnParts(page)
+  await expect(tab(page, '待收货')).toHaveText('待收货3')
+  await openApplication()
+  await tick(page, '90W 电源适配器')
+  await button(page, '下一步').click()
+  await button(page, '增加申请数量').click()
+  server.fail('savePartBatch', { code: 1, msg: '登录失效，请重新登录！' }, 1)
+  await button(page, '确认申请').click()
+
+  await fillSignIn(page, 'stockist')
+  await openApplication()
+  await button(page, '确认申请').click()
+  await says(page, '申请成功')
+  const [refused, accepted] = sent(server, 'savePartBatch')
+  expect(accepted).toEqual(refused)
 })
