@@ -24,8 +24,9 @@ const screenTests = areas.map((area) => `tests/${area}/`).filter((folder) => exi
 
 const steps: [name: string, command: string[], targets?: string[]][] = [
   ['format', ['prettier', '--write', '--ignore-unknown', '--log-level=warn'], changed],
-  ['types', ['vue-tsc', '--incremental', '--tsBuildInfoFile', 'check.tsbuildinfo']],
   ['lint', ['eslint', '--fix', '--max-warnings=0', '--no-warn-ignored'], code],
+  // After lint, whose automatic fixes can change types.
+  ['types', ['vue-tsc', '--incremental', '--tsBuildInfoFile', 'check.tsbuildinfo']],
   ['rule tests', ['vitest', 'run', '--maxWorkers=2', '--passWithNoTests'], ruleTests],
   ['screen tests', ['playwright', 'test', '--reporter=dot', '--workers=2', ...flags], screenTests],
 ]
