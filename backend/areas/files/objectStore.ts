@@ -40,8 +40,8 @@ export const objectStoreRoutes = [
   }),
 
   outsideRoute<FormField>('oss', 'multipart', 'oss/', (call) => {
-    const fault = faultOf(call)
-    if (fault) return new Reply(`<Error><Code>${fault}</Code></Error>`, 'application/xml', 403)
+    const validationError = validateUpload(call)
+    if (validationError) return new Reply(`<Error><Code>${validationError}</Code></Error>`, 'application/xml', 403)
     const { world, fields, files } = call
     for (const { bytes } of files) world.objectStore.objects.set(fields.key, bytes)
     return new Reply('', 'text/plain', fields.success_action_status === '200' ? 200 : 204)
@@ -54,7 +54,7 @@ export const objectStoreRoutes = [
 ]
 
 /** Why the bucket refuses an upload form. */
-function faultOf({
+function validateUpload({
   world,
   fields,
   files: [file, ...others],

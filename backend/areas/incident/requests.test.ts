@@ -46,7 +46,7 @@ import {
   sopBody,
   sopStepsOf,
   stepBody,
-  stepFault,
+  validateStep,
   tempSaveBody,
   type StepWork,
 } from '@/data/incident/step/stepEngine'
@@ -151,7 +151,7 @@ it('leads an order from its acceptance to its closing by the rules of the app', 
     await accepted(saveFilesByLocal, report)
     await accepted(activityClockIn, { ...stepIdsOf(detail), ...position, address: '', source: 0 })
 
-    expect(stepFault(detail, work, true)).toBeUndefined()
+    expect(validateStep(detail, work, true)).toBeUndefined()
     expect(
       app.postFault(
         await app.sendDirect(

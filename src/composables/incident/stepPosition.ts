@@ -1,5 +1,5 @@
 import { noPosition, type Position } from '@/data/incident/step/stepEngine'
-import { locate, locationFault, openLocationSettings } from '@/platform/location'
+import { locate, checkLocationAccess, openLocationSettings } from '@/platform/location'
 import { modal, withLoading } from '@/platform/overlays'
 
 const texts = {
@@ -12,9 +12,9 @@ const texts = {
  * the caller doesn't wait for its answer.
  */
 export async function locationAllowed(): Promise<boolean> {
-  const fault = await locationFault()
-  if (fault) void showWay(texts[fault])
-  return !fault
+  const failure = await checkLocationAccess()
+  if (failure) void showWay(texts[failure])
+  return !failure
 }
 
 async function showWay(content: string): Promise<void> {

@@ -46,11 +46,11 @@ export function useStepEnd(step: StepIds) {
     answer: Promise<HttpResponse | undefined>,
     { accepted, notice, keepsOrder, leave }: StepEnd,
   ): Promise<boolean> => {
-    const fault = postFault(await answer)
+    const failure = postFault(await answer)
     // Also after a failure, since the server may have saved all the same.
     if (!keepsOrder) markChanged()
-    if (fault) {
-      toast(fault, 3000)
+    if (failure) {
+      toast(failure, 3000)
       void checkStep()
       return false
     }

@@ -17,7 +17,7 @@ export function useRewards(course: () => Pick<CourseRecord, 'id' | 'lecturerId'>
     state.userScore = toCount(answer.score)
   }
 
-  function validationError({ num, userScore } = state): string | undefined {
+  function validateReward({ num, userScore } = state): string | undefined {
     if (num > userScore) return '您目前拥有学分不足'
     if (!num) return '请输入打赏学分'
     if (num < 0) return '打赏学分不得小于0'
@@ -38,8 +38,8 @@ export function useRewards(course: () => Pick<CourseRecord, 'id' | 'lecturerId'>
     },
     getNum: (typed: string) => void (state.num = Number(typed)),
     async rewardBtn(): Promise<void> {
-      const error = validationError()
-      if (error) return toast(error)
+      const validationError = validateReward()
+      if (validationError) return toast(validationError)
       if (state.maxScore <= 0 || !rewardSkip) return
       rewardSkip = false
       await givenIntegral()

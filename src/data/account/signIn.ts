@@ -28,8 +28,8 @@ export interface PasswordSignIn {
   loginType?: LoginType
 }
 
-const passwordFaults = { unanswered: '登录异常', status: '网络请求失败' }
-const faults = { unanswered: '网络异常，请重新连接网络', status: '网络异常' }
+const passwordFailureTexts = { unanswered: '登录异常', status: '网络请求失败' }
+const failureTexts = { unanswered: '网络异常，请重新连接网络', status: '网络异常' }
 
 export async function signInByPassword(typed: PasswordSignIn): Promise<SignInOutcome> {
   const phoneModel = await readPhoneModel()
@@ -41,14 +41,14 @@ export async function signInByPassword(typed: PasswordSignIn): Promise<SignInOut
     phoneSystem: is_ios ? 'ios' : 'android',
     phoneModel,
   } as const
-  const outcome = await signIn(api.login, fields, passwordFaults)
+  const outcome = await signIn(api.login, fields, passwordFailureTexts)
   if (outcome.state === 'done') $cache.put('phoneModel', phoneModel)
   return outcome
 }
 
 /** The same inside WeChat, which has no push client. */
 export const signInInWeChat = ({ username, password }: PasswordSignIn): Promise<SignInOutcome> =>
-  signIn(api.login, { username, password, clientid: '' }, passwordFaults)
+  signIn(api.login, { username, password, clientid: '' }, passwordFailureTexts)
 
 /** Signs in and binds the WeChat user to the account, so that later visits need no password. */
 export async function bindWeChat(typed: PasswordSignIn): Promise<SignInOutcome> {
@@ -59,7 +59,7 @@ export async function bindWeChat(typed: PasswordSignIn): Promise<SignInOutcome> 
   return signIn(
     api.loginForWeChat,
     { username, password, clientid: '', openid, phoneModel },
-    passwordFaults,
+    passwordFailureTexts,
   )
 }
 
@@ -78,7 +78,7 @@ let lastUser = $cache.get('username')
 export async function signIn<Fields extends object>(
   endpoint: Endpoint<Fields, LoginResult, 'form'>,
   fields: NoInfer<Fields>,
-  texts = faults,
+  texts = failureTexts,
 ): Promise<SignInOutcome> {
   const answer = await sendDirect<object, LoginResult>(endpoint, fields, { token: '' })
   if (answer?.statusCode !== 200) return failed(answer ? texts.status : texts.unanswered)
@@ -90,7 +90,7 @@ export async function signIn<Fields extends object>(
   const username = String('username' in fields ? fields.username : params.userId)
   if (params.sign) $cache.put('state_openid', params.sign)
   const [, info] = await send(api.getLoginInfo, { username }, { token })
-  if (info?.statusCode !== 200) return failed(info ? faults.status : faults.unanswered)
+  if (info?.statusCode !== 200) return failed(info ? failureTexts.status : failureTexts.unanswered)
   if (!is(info.data.code, 0) || !info.data.user) return failed('用户账号或密码不正确')
 
   if (username !== lastUser) $bus.emit('userChanged')

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { auditOf, slotOf, verdictError, type BookingDecision } from './appointmentReview'
+import { auditOf, slotOf, validateVerdict, type BookingDecision } from './appointmentReview'
 
 const verdict = { classPath: [], opinion: '可以' }
 
@@ -11,7 +11,7 @@ it.each<[number | string, BookingDecision, string, string | undefined]>([
   [0, 2, '不行', undefined],
   ['1', 1, '可以', undefined],
 ])('isAppointment %j, decision %i, opinion "%s", no class', (kind, decision, opinion, error) => {
-  expect(verdictError({ ...verdict, opinion }, decision, kind)).toBe(error)
+  expect(validateVerdict({ ...verdict, opinion }, decision, kind)).toBe(error)
 })
 
 it.each([

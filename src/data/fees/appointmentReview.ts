@@ -70,7 +70,7 @@ export const isChange = (isAppointment: ServerCode = ''): boolean => Number(isAp
 export const slotOf = ({ startTime, endTime }: { startTime: string; endTime: string }): string =>
   startTime && endTime ? `${startTime.slice(11, 16)}~${endTime.slice(11, 16)}` : ''
 
-export function verdictError(
+export function validateVerdict(
   { classPath, opinion }: BookingVerdict,
   decision: BookingDecision,
   isAppointment?: ServerCode,

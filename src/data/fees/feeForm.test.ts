@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { decisionError, entryError, feeFieldsOf, resubmissionOffer, type FeeEntry } from './feeForm'
+import { validateFeeDecision, validateFeeEntry, feeFieldsOf, resubmissionOffer, type FeeEntry } from './feeForm'
 
 const filled: FeeEntry = {
   type: [{ value: 1, name: '搬运费' }],
@@ -24,7 +24,7 @@ describe('a fee application', () => {
     [' 8 ', 8],
   ])('with the amount "%s" gives %s', (amount, expected) => {
     const entry = { ...filled, amount }
-    expect(entryError(entry) ?? feeFieldsOf(entry).applyAmount).toBe(expected)
+    expect(validateFeeEntry(entry) ?? feeFieldsOf(entry).applyAmount).toBe(expected)
   })
 
   it.each<[Partial<FeeEntry>, string]>([
@@ -33,7 +33,7 @@ describe('a fee application', () => {
     [{ reason: '', approver: [] }, '请输入申请原因'],
     [{ approver: [] }, '请选择审批人'],
   ])('names the first missing field: %j', (missing, message) => {
-    expect(entryError({ ...filled, ...missing })).toBe(message)
+    expect(validateFeeEntry({ ...filled, ...missing })).toBe(message)
   })
 })
 
@@ -51,7 +51,7 @@ describe('a refused fee', () => {
 
   it('keeps a type and an approver that are no longer offered', () => {
     const { prefill } = resubmissionOffer({ historySpecialCostApply: refused, userList: '' })
-    expect(entryError(prefill)).toBeUndefined()
+    expect(validateFeeEntry(prefill)).toBeUndefined()
     expect(feeFieldsOf(prefill)).toMatchObject({ applyType: 2, approvePerson: 'lin' })
   })
 
@@ -67,5 +67,5 @@ it.each([
   ['200', '', '请输入审批意见'],
   ['0', '不予报销', undefined],
 ])('checks the decision with the amount "%s" and the opinion "%s"', (amount, opinion, message) => {
-  expect(decisionError(amount, opinion)).toBe(message)
+  expect(validateFeeDecision(amount, opinion)).toBe(message)
 })

@@ -95,7 +95,7 @@ export function resubmissionOffer(answer: RefusedFee): FeeOffer {
   }
 }
 
-export function entryError({ type, amount, reason, approver }: FeeEntry): string | undefined {
+export function validateFeeEntry({ type, amount, reason, approver }: FeeEntry): string | undefined {
   if (!type.length) return '请选择申请类型'
   // An empty text counts as 0 here.
   if (Number(amount) <= 0) return '请输入申请金额'
@@ -113,7 +113,7 @@ export const feeFieldsOf = ({ type, amount, reason, approver, files }: FeeEntry)
 })
 
 /** The validation message of a fee decision. A confirmed amount of 0 is valid. */
-export function decisionError(amount: string, opinion: string): string | undefined {
+export function validateFeeDecision(amount: string, opinion: string): string | undefined {
   if (!amount.trim()) return '请输入确认金额'
   if (!isDecimal(amount.trim())) return '请输入正确金额数'
   return opinion.trim() ? undefined : '请输入审批意见'

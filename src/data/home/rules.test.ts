@@ -10,7 +10,7 @@ import { grabEndTextOf, shortAddressOf } from './orderCards'
 import { realNamePromptOf } from './realName'
 import type { ServiceAreaInfo } from './records'
 import { sampleAreaTree } from './sampleAreaTree'
-import { awaitsApproval, receivingError, reviewStateOf, serviceAreaOf } from './serviceArea'
+import { awaitsApproval, validateReceiving, reviewStateOf, serviceAreaOf } from './serviceArea'
 
 test.each([
   [[], '服务区域', undefined, undefined],
@@ -41,12 +41,12 @@ test.each([
 test('the receiving form names the first missing entry', () => {
   const fields = { actualCity: '', areaIds: '', brandId: '', email: '' }
   const errors = Object.keys(fields).map((name) => {
-    const error = receivingError(fields)
+    const validationError = validateReceiving(fields)
     Object.assign(fields, { [name]: 'x' })
-    return error
+    return validationError
   })
   expect(errors).toEqual(['请选择所在城市', '请选择接单范围', '请选择服务技能', '请填写邮箱'])
-  expect(receivingError(fields)).toBeUndefined()
+  expect(validateReceiving(fields)).toBeUndefined()
 })
 
 test.each([

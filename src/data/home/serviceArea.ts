@@ -53,7 +53,7 @@ export interface ReceivingFields {
   email: string
 }
 
-export function receivingError(fields: ReceivingFields): string | undefined {
+export function validateReceiving(fields: ReceivingFields): string | undefined {
   if (!fields.actualCity) return '请选择所在城市'
   if (!fields.areaIds) return '请选择接单范围'
   if (!fields.brandId) return '请选择服务技能'

@@ -24,7 +24,7 @@ export const isInvoiceBlank = (form: InvoiceFields): boolean =>
     (value) => value === '',
   )
 
-export function invoiceError(form: InvoiceFields): string | undefined {
+export function validateInvoice(form: InvoiceFields): string | undefined {
   const isEnterprise = is(form.type, 1)
   if (form.type === '') return '请选择抬头类型'
   if (form.invoiceContent === '') return '请选择发票内容'

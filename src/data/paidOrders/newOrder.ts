@@ -1,5 +1,5 @@
 import { is, type ServerCode } from '@/core/values'
-import { blankInvoice, invoiceBody, invoiceError } from './invoiceForm'
+import { blankInvoice, invoiceBody, validateInvoice } from './invoiceForm'
 import { pricesOf } from './prices'
 import type { BwOrderItem, Client, InvoiceFields, NewBwOrder, Payee, SaleSource } from './records'
 
@@ -43,12 +43,12 @@ export const noPayee: Payee = {
 export const linesOf = (form: OrderForm) => [...form.partList, ...form.serviceList]
 
 /** A sale from a work order is accepted without a receiving unit. */
-export function orderError(form: OrderForm, payee: Payee, isFreeSale: boolean): string | undefined {
+export function validateOrder(form: OrderForm, payee: Payee, isFreeSale: boolean): string | undefined {
   if (isFreeSale && !form.source.projectId) return '请选择项目'
   if (isFreeSale && !payee.payeeCompanyId) return '请选择收款单位'
   if (!Object.values(form.client).some(Boolean)) return '请填写客户信息'
   if (is(form.payment, 2) && form.payment2Type === '') return '请选择支付方式！'
-  return form.isInvoiceFlag ? invoiceError(form.invoice) : undefined
+  return form.isInvoiceFlag ? validateInvoice(form.invoice) : undefined
 }
 
 /** The invoice fields are sent even while their switch is off. */

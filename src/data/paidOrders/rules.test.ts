@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { blankInvoice, invoiceError, isInvoiceBlank } from './invoiceForm'
-import { blankOrder, noPayee, orderBody, orderError, type OrderForm } from './newOrder'
+import { blankInvoice, validateInvoice, isInvoiceBlank } from './invoiceForm'
+import { blankOrder, noPayee, orderBody, validateOrder, type OrderForm } from './newOrder'
 import { removalOf } from './order'
 import { lineOf, pricesOf, settleDiscount } from './prices'
 import type { BwInvoice } from './records'
@@ -54,7 +54,7 @@ it.each([
   [{ type: 0, invoiceTitle: '周敏', TaxNumber: '' }, undefined],
   [{ invoiceTakerEmail: '' }, '请输入收票人邮件'],
 ])('invoice %j: %s', (changes, expected) => {
-  expect(invoiceError({ ...invoice, ...changes })).toBe(expected)
+  expect(validateInvoice({ ...invoice, ...changes })).toBe(expected)
 })
 
 it('takes an invoice form for blank until a required field is touched', () => {
@@ -80,7 +80,7 @@ it.each([
   [{ payment: '2', payment2Type: 0 }, payee, true, undefined],
   [{ isInvoiceFlag: true }, payee, true, '请选择抬头类型'],
 ])('checks new order %#', (changes, givenPayee, isFreeSale, expected) => {
-  expect(orderError({ ...form, ...changes }, givenPayee, isFreeSale)).toBe(expected)
+  expect(validateOrder({ ...form, ...changes }, givenPayee, isFreeSale)).toBe(expected)
 })
 
 it('sends parts before services, and no tax number for a personal title', () => {

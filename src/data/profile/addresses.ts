@@ -9,7 +9,7 @@ export interface AddressInput {
   isDefault: boolean
 }
 
-export function addressError({ mobile, region, address }: AddressInput): string | undefined {
+export function validateAddress({ mobile, region, address }: AddressInput): string | undefined {
   if (!mobile) return '请填写手机号'
   if (!isMobile(mobile)) return invalidMobileText
   if (!region.length) return '请选择所在地区'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
-import { addressError } from './addresses'
-import { gowayOf, textEditors, textError } from './editors'
+import { validateAddress } from './addresses'
+import { gowayOf, textEditors, validateText } from './editors'
 import type { ProfileUser } from './records'
 
 test.each([
@@ -16,7 +16,7 @@ test.each([
   ['address', '', undefined],
   ['address', '原值', '请填写新的名称'],
 ] as const)('the %s editor judges "%s": %s', (editor, text, error) => {
-  expect(textError(textEditors[editor], text, '原值')).toBe(error)
+  expect(validateText(textEditors[editor], text, '原值')).toBe(error)
 })
 
 test('the way of travel is found by its position, and is empty outside the list', () => {
@@ -38,5 +38,5 @@ test.each([
   ['13800010001', region, '', '请填写详细地址'],
   ['13800010001', region, ' ', undefined],
 ])('a delivery address with %j, %j and %j: %s', (mobile, region, address, error) => {
-  expect(addressError({ mobile, region, address, isDefault: false })).toBe(error)
+  expect(validateAddress({ mobile, region, address, isDefault: false })).toBe(error)
 })

@@ -62,7 +62,7 @@ export const textEditors = {
   },
 } satisfies Record<string, TextEditorRule>
 
-export function textError(rule: TextEditorRule, text: string, old: string): string | undefined {
+export function validateText(rule: TextEditorRule, text: string, old: string): string | undefined {
   if (text === old || (!text && rule.input !== 'textarea')) return rule.unchanged
   return rule.format && !rule.format.pattern.test(text) ? rule.format.message : undefined
 }

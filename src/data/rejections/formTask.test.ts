@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatForm, logStepsOf, missingValue } from './formTask'
+import { formatForm, logStepsOf, validateFormTask } from './formTask'
 import type { FormTaskField } from './records'
 
 const field = (fieldType: string, given: Partial<FormTaskField> = {}): FormTaskField => ({
@@ -19,7 +19,7 @@ it.each([
   [field('number', { fieldValue: '0' }), '请选择 乙'],
   [field('signature'), '请选择 乙'],
 ])('asks for the first missing value: %j', (first, message) => {
-  expect(missingValue([first, field('select', { fieldName: '乙' })])).toBe(message)
+  expect(validateFormTask([first, field('select', { fieldName: '乙' })])).toBe(message)
 })
 
 it('gives tiles only to an attachment field that has a value', () => {

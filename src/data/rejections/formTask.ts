@@ -21,7 +21,7 @@ export const tilesChange = (tiles: SysFile[]): Partial<EditedField> => ({
 })
 
 /** Asks for the first required value that is missing. */
-export function missingValue(fields: FormTaskField[]): string | undefined {
+export function validateFormTask(fields: FormTaskField[]): string | undefined {
   for (const { fieldType, fieldName, fieldValue = '', required } of fields) {
     if (is(required, 1) && fieldValue === '' && isFieldType(fieldType)) {
       return `${missingValuePrompts[fieldType]} ${fieldName}`

@@ -36,7 +36,7 @@ export function isRejected(field: RejectableField, ticks: Ticks): boolean {
   return ticks.has(field) || listOf(field.files).some((file) => ticks.has(file))
 }
 
-export function rejectionFault(task: FormRejectTask, reason: string): string | undefined {
+export function validateRejection(task: FormRejectTask, reason: string): string | undefined {
   if (!reason.trim()) return '请填写驳回原因'
   return listOf(task.fieldValues).length ? undefined : '表单未配置'
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { shownHours, validationError } from './entries'
+import { shownHours, validateCalendarEntry } from './entries'
 import type { CalendarEntry, HourRow, NewCalendarEntry } from './records'
 
 const entry = { id: '1' } as CalendarEntry
@@ -48,5 +48,5 @@ test.each<[Partial<NewCalendarEntry>, string | undefined]>([
   [{ startDate: '', endDate: '' }, '请选择开始时间'],
   [{ endDate: '' }, '请选择结束时间'],
 ])('a new entry with %j: %s', (changes, message) => {
-  expect(validationError({ ...leave, ...changes })).toBe(message)
+  expect(validateCalendarEntry({ ...leave, ...changes })).toBe(message)
 })

@@ -36,7 +36,7 @@ const requiredFields: [field: keyof NewCalendarEntry, message: string, visitOnly
 ]
 
 /** The message for the first required field that is empty. */
-export function validationError(entry: NewCalendarEntry): string | undefined {
+export function validateCalendarEntry(entry: NewCalendarEntry): string | undefined {
   return requiredFields.find(
     ([field, , visitOnly]) =>
       entry[field] === '' && (!visitOnly || isVisit(entry.occupationReasons)),

@@ -3,8 +3,8 @@ import {
   assignmentFormOf,
   assignmentOf,
   earliestEndTime,
-  editError,
-  newTaskError,
+  validateTaskEdit,
+  validateNewTask,
   shortName,
   synergyStatus,
 } from './rules'
@@ -72,7 +72,7 @@ it.each([
   [{ planFinishTime: '' }, '请选择结束时间', '请选择计划结束时间'],
 ])('a form with %j is refused with %j when edited, %j when new', (change, edited, added) => {
   const form = { ...complete, ...change }
-  expect([editError(form, 'subTask'), newTaskError(form)]).toEqual([edited, added])
+  expect([validateTaskEdit(form, 'subTask'), validateNewTask(form)]).toEqual([edited, added])
 })
 
 it.each([

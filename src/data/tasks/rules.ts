@@ -73,7 +73,7 @@ export const taskFormOf = (record: TaskRecord | SubTaskRecord): TaskForm => ({
 })
 
 /** Why an edited task or sub-task can't be saved. */
-export function editError(form: Omit<TaskForm, 'files'>, kind: TaskKind): string | undefined {
+export function validateTaskEdit(form: Omit<TaskForm, 'files'>, kind: TaskKind): string | undefined {
   if (!form.planFinishTime) return '请选择结束时间'
   if (!form.responsible.length) return '请选择处理人'
   if (isBlank(form.title)) return `请输入${kindNames[kind]}标题`
@@ -82,7 +82,7 @@ export function editError(form: Omit<TaskForm, 'files'>, kind: TaskKind): string
 
 export type NewTaskForm = Omit<TaskForm, 'files'> & { planStartTime: string }
 
-export function newTaskError(form: NewTaskForm): string | undefined {
+export function validateNewTask(form: NewTaskForm): string | undefined {
   if (isBlank(form.title)) return '请填写标题'
   if (isBlank(form.description)) return '请填写描述'
   if (!form.responsible.length) return '请选择负责人'

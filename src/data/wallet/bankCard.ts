@@ -28,7 +28,7 @@ export function bankCardFormOf(card: Partial<BankCardForm> = {}): BankCardForm {
   return { openAccountName, bankCardNumber, bankName, subBranchName, city, mobile }
 }
 
-export function bankCardError(form: BankCardForm): string | undefined {
+export function validateBankCard(form: BankCardForm): string | undefined {
   if (!form.bankCardNumber) return '请填写银行卡号'
   if (!/^\d{16,19}$/.test(form.bankCardNumber)) return '银行卡 格式错误'
   if (!form.bankName) return '请填写开户银行'

@@ -26,7 +26,7 @@ export function idPhotoOf(storedId?: string, ossUrl = ''): SysFile[] {
   return id ? [{ id, ossUrl, fileType: '.jpg', oldFileName: '身份证照片', fileSize: '' }] : []
 }
 
-export function realNameError(form: RealName, needsSignature: boolean): string | undefined {
+export function validateRealName(form: RealName, needsSignature: boolean): string | undefined {
   if (!form.username) return '姓名不能为空'
   if (!form.icard) return '身份证不能为空'
   if (!form.mobile) return '手机号不能为空'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { bankCardError, bankCardFormOf, boundCardOf, maskedMobile } from './bankCard'
-import { holderNameOf, idPhotoOf, isReadOnly, realNameError } from './realName'
+import { validateBankCard, bankCardFormOf, boundCardOf, maskedMobile } from './bankCard'
+import { holderNameOf, idPhotoOf, isReadOnly, validateRealName } from './realName'
 import type { Earning, SpUser } from './records'
 import { canSelect, withdrawalOf } from './withdrawal'
 
@@ -53,7 +53,7 @@ it.each([
   [{ idCardBack: '' }, true, '国徽面 图片不符合,重新上传'],
   [{}, true, '签名不能为空'],
 ])('real name %j, signature required %s: %s', (changes, needsSignature, expected) => {
-  expect(realNameError({ ...realName, ...changes }, needsSignature)).toBe(expected)
+  expect(validateRealName({ ...realName, ...changes }, needsSignature)).toBe(expected)
 })
 
 it.each([
@@ -92,7 +92,7 @@ it.each([
   [{ mobile: '' }, '请填写手机号'],
   [{ mobile: '1380001220' }, '手机号码有误，请重填'],
 ])('bank card %j: %s', (changes, expected) => {
-  expect(bankCardError({ ...card, ...changes })).toBe(expected)
+  expect(validateBankCard({ ...card, ...changes })).toBe(expected)
 })
 
 it('shows the last bound card, with its mobile number masked', () => {

@@ -10,11 +10,11 @@ export interface Place {
   address: string
 }
 
-export type LocationFault = 'serviceOff' | 'denied' | 'noFix'
+export type LocationFailure = 'serviceOff' | 'denied' | 'noFix'
 
 export interface LocationDevice {
   /** Whether the app may ask for the position; asks the user when that is undecided. */
-  check: () => Promise<Exclude<LocationFault, 'noFix'> | undefined>
+  check: () => Promise<Exclude<LocationFailure, 'noFix'> | undefined>
   /** The current position in wgs84. Rejects on timeout. */
   fix: (limit: number) => Promise<Omit<Place, 'address'>>
   openSettings: () => Promise<void>
@@ -52,7 +52,7 @@ async function find(system: CoordinateSystem, limit: number): Promise<Place> {
 }
 
 /** Why the position is unavailable, or `undefined` if it may be requested. */
-export const locationFault = async () => (await device()).check()
+export const checkLocationAccess = async () => (await device()).check()
 
 export const openLocationSettings = async () => (await device()).openSettings()
 

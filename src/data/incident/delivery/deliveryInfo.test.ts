@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { sampleIncident } from '../order/sampleIncident'
-import { deliveryBody, deliveryFault, deliveryTabsOf } from './deliveryInfo'
+import { deliveryBody, validateDelivery, deliveryTabsOf } from './deliveryInfo'
 
 const blank = deliveryTabsOf('').drafts[1]
 const base = sampleIncident().incBaseInfo
@@ -29,6 +29,6 @@ test.each([
   [3, temporary, '请输入手机号'],
   [3, { ...temporary, tempMobile: '12800010001' }, '手机号码有误，请重填'],
   [3, { ...temporary, tempMobile: '13800010001' }, undefined],
-] as const)('resource type %i with %o: %s', (type, given, fault) => {
-  expect(deliveryFault(type, { ...blank, ...given })).toBe(fault)
+] as const)('resource type %i with %o: %s', (type, given, validationError) => {
+  expect(validateDelivery(type, { ...blank, ...given })).toBe(validationError)
 })

@@ -54,7 +54,7 @@ export function deliveryTabsOf(record: OrEmpty<DeliveryInfo>): DeliveryTabs {
 export const canEditDelivery = ({ isEditDeliveryInfo: value = '' }: IncidentBase): boolean =>
   value !== '' && !is(value, 0)
 
-export function deliveryFault(type: ResourceType, draft: DeliveryDraft): string | undefined {
+export function validateDelivery(type: ResourceType, draft: DeliveryDraft): string | undefined {
   if (type === 3) {
     if (!draft.stationCode) return '请输入代结站编号'
     if (!draft.tempUser) return '请输入临时人姓名'

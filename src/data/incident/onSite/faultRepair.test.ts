@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { repairValidationError } from './faultRepair'
+import { validateRepair } from './faultRepair'
 
 const filled = {
   classroom: ' ',
@@ -18,5 +18,5 @@ it.each([
   [{ guZhangDesc: '', repairTime: '' }, '请填写故障描述'],
   [{ repairTime: '' }, '请选择日期'],
 ])('checks a form with %j', (change, message) => {
-  expect(repairValidationError({ ...filled, ...change })).toBe(message)
+  expect(validateRepair({ ...filled, ...change })).toBe(message)
 })

@@ -21,7 +21,7 @@ export interface FaultRepairRequest {
   repairTime: string
 }
 
-export function repairValidationError(form: RepairForm): string | undefined {
+export function validateRepair(form: RepairForm): string | undefined {
   if (!form.classroom) return '请填写办公司/教室名称'
   if (!form.repairName) return '请填写报修人姓名'
   if (!form.repairPhone) return '请填写报修人电话'

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { blankReport, inListOrder, reportValidationError } from './report'
+import { blankReport, inListOrder, validateReport } from './report'
 
 const person = (id: string) => ({ id, userNameCn: id })
 
@@ -9,7 +9,7 @@ it.each([
   [{ progress: 'a', plan: 'b' }, '请填安全检查'],
   [{ progress: 'a', plan: 'b', securityCheck: 'c' }, '请选择接收人'],
 ])('refuses a report with only %j', (given, message) => {
-  expect(reportValidationError({ ...blankReport(), ...given })).toBe(message)
+  expect(validateReport({ ...blankReport(), ...given })).toBe(message)
 })
 
 it('orders the receivers as listed, and keeps those whose page is not loaded', () => {

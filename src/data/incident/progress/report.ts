@@ -21,7 +21,7 @@ export const blankReport = (): ReportDraft => ({
 
 export const noReceiverText = '请选择接收人'
 
-export function reportValidationError(draft: ReportDraft): string | undefined {
+export function validateReport(draft: ReportDraft): string | undefined {
   if (!draft.progress) return '请填当日进度'
   if (!draft.plan) return '请填明日计划'
   if (!draft.securityCheck) return '请填安全检查'

@@ -13,7 +13,7 @@ export interface Refusal {
 
 export const asksRefusalText = ({ reason }: Refusal): boolean => reason?.name === '其他'
 
-export function refusalFault(refusal: Refusal): string | undefined {
+export function validateRefusal(refusal: Refusal): string | undefined {
   const complete = refusal.reason && (!asksRefusalText(refusal) || refusal.text.trim())
   return complete ? undefined : '请填写拒单原因'
 }
@@ -44,7 +44,7 @@ export interface UnableVisit {
   text: string
 }
 
-export function unableVisitFault({ reason }: UnableVisit): string | undefined {
+export function validateUnableVisit({ reason }: UnableVisit): string | undefined {
   return reason ? undefined : '请选择无法上门原因'
 }
 

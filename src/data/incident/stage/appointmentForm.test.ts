@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import {
   appointmentBody,
   appointmentDraftOf,
-  appointmentFault,
+  validateAppointment,
   canEditAppointment,
   reasonsOf,
   visitSlotOf,
-  visitTimeFault,
+  validateVisitTime,
   type AppointmentDraft,
 } from './appointmentForm'
 import { sampleIncident } from '../order/sampleIncident'
@@ -20,8 +20,8 @@ test.each<[AppointmentDraft, string | undefined]>([
   [{ ...failed, appointmentStatus: 2 }, '请选择未预约原因'],
   [{ ...empty, appointmentStatus: 1, noAppointmentReason: 'r2' }, '请选择失败原因'],
   [failed, undefined],
-])('case %#', (draft, fault) => {
-  expect(appointmentFault(draft)).toBe(fault)
+])('case %#', (draft, validationError) => {
+  expect(validateAppointment(draft)).toBe(validationError)
 })
 
 test('only the chosen outcome is sent', () => {
@@ -85,7 +85,7 @@ test('the slot is the hour before the visit, or the stored one', () => {
 
 test('a visit cannot be before the order', () => {
   const created = '2024-05-06 14:30:00'
-  expect(visitTimeFault('2024/05/06 14:30', created)).toBeUndefined()
-  expect(visitTimeFault('2024/05/06 14:29', created)).toBe('请选择大于2024/05/06 14:30:00的时间段')
-  expect(visitTimeFault('2024/05/06 14:29', '')).toBeUndefined()
+  expect(validateVisitTime('2024/05/06 14:30', created)).toBeUndefined()
+  expect(validateVisitTime('2024/05/06 14:29', created)).toBe('请选择大于2024/05/06 14:30:00的时间段')
+  expect(validateVisitTime('2024/05/06 14:29', '')).toBeUndefined()
 })

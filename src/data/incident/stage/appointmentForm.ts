@@ -61,7 +61,7 @@ export function reasonsOf(appointment: OrEmpty<AppointmentVo>, outcome?: Outcome
   return isGone ? [...reasons, { name, value }] : reasons
 }
 
-export function appointmentFault(draft: AppointmentDraft): string | undefined {
+export function validateAppointment(draft: AppointmentDraft): string | undefined {
   switch (draft.appointmentStatus) {
     case undefined:
       return '请选择预约状态'
@@ -75,7 +75,7 @@ export function appointmentFault(draft: AppointmentDraft): string | undefined {
 }
 
 /** Why a visit can't be at `time`: it would begin before the order was created. */
-export function visitTimeFault(time: string, createTime = ''): string | undefined {
+export function validateVisitTime(time: string, createTime = ''): string | undefined {
   const created = readDate(createTime)
   const visit = readDate(time)
   if (!created || !visit || visit >= created) return undefined

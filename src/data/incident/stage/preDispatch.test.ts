@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { EngineerAddress } from '../../profile/records'
-import { confirmationBody, confirmationFault } from './preDispatch'
+import { confirmationBody, validateConfirmation } from './preDispatch'
 
 const address = {
   id: 'a1',
@@ -26,13 +26,13 @@ test.each([
   [{ engineerIdcard: '31010419900131001' }, '身份证号有误，请重填'],
   [{ address: { ...address, mobile: '021-6000' } }, '收件手机号有误，请重填'],
   [{ address: { ...address, cityName: '' } }, '请选择所在地区'],
-])('a confirmation with %o: %s', (given, fault) => {
-  expect(confirmationFault(both, { ...draft, ...given })).toBe(fault)
+])('a confirmation with %o: %s', (given, validationError) => {
+  expect(validateConfirmation(both, { ...draft, ...given })).toBe(validationError)
 })
 
 test('what is not asked for is not checked, and goes out empty', () => {
   const blank = { engineerName: '', engineerMobile: '', engineerIdcard: '' }
-  expect(confirmationFault({ provideProveState: 2 }, blank)).toBeUndefined()
+  expect(validateConfirmation({ provideProveState: 2 }, blank)).toBeUndefined()
   const body = confirmationBody('inc1', {}, blank)
   expect(body).toMatchObject({ engineerName: '', consignee: '', county: '' })
   expect(body).not.toHaveProperty('engineerAddressId')

@@ -23,7 +23,7 @@ export const regionTextOf = (
   address?: Partial<Pick<EngineerAddress, 'provinceName' | 'cityName' | 'countyName'>>,
 ): string => [address?.provinceName, address?.cityName, address?.countyName].join('')
 
-export function confirmationFault(
+export function validateConfirmation(
   allocation: AdvanceAllocation,
   { engineerName, engineerMobile, engineerIdcard, address }: ConfirmationDraft,
 ): string | undefined {

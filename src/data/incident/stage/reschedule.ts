@@ -77,7 +77,7 @@ export function replacesStoredReason(stored: OrEmpty<StoredChange>, id: ServerCo
   return Boolean(storedId) && !is(storedId, id)
 }
 
-export function rescheduleFault(draft: RescheduleDraft, asksClass: boolean): string | undefined {
+export function validateReschedule(draft: RescheduleDraft, asksClass: boolean): string | undefined {
   if (!draft.reason.length) return '请选择改约原因'
   if (asksClass && !draft.changeClass.length) return '请选择改约分类'
   if (is(draft.isFillTime, 1) && !draft.appointmentDate) return '请选择下次上门时间'

@@ -5,7 +5,7 @@ import {
   faultClassOf,
   faultColumnsOf,
   faultPathOf,
-  fieldFault,
+  validateField,
   fieldKeysOf,
   fieldOf,
   fieldsOf,
@@ -39,13 +39,13 @@ describe('what is wrong with a field', () => {
       field('text', { activityFieldLength: 4, activityFieldValue: 'SN2' }),
       '与报修设备不一致，请取消此工单并重新提交新的报修单，谢谢。',
     ],
-  ])('%o', (given, fault) => {
-    expect(fieldFault(fieldOf(given), 'SN1')).toBe(fault)
+  ])('%o', (given, validationError) => {
+    expect(validateField(fieldOf(given), 'SN1')).toBe(validationError)
   })
 
   test('any serial number will do when none was reported', () => {
     const given = field('text', { activityFieldLength: 4, activityFieldValue: 'SN2' })
-    expect(fieldFault(given, '')).toBeUndefined()
+    expect(validateField(given, '')).toBeUndefined()
   })
 })
 

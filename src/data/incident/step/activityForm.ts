@@ -129,7 +129,7 @@ export function isFieldType(type: string): type is FieldType {
 }
 
 /** The validation message of a field. `cusEquSn` is the serial number of the reported device. */
-export function fieldFault(field: ActivityField, cusEquSn = ''): string | undefined {
+export function validateField(field: ActivityField, cusEquSn = ''): string | undefined {
   const { activityFieldName: name, activityFieldType: type, activityFieldValue: value } = field
   if (!value) {
     const missing = is(field.activityFieldRequired, 1) && isFieldType(type)

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { hangUpBody, hangUpFault, hangUpOfferOf } from './hangUp'
+import { hangUpBody, validateHangUp, hangUpOfferOf } from './hangUp'
 import { sampleIncident } from '../order/sampleIncident'
 
 test('a step offers its reasons, whatever the switch says about the button', () => {
@@ -15,10 +15,10 @@ test('a step offers its reasons, whatever the switch says about the button', () 
 test('a hang-up needs a reason and a time', () => {
   const draft = { planHangdownTime: '', files: [{ id: 'a' }, { id: 'c' }], remarks: '' }
   const reason = { value: '客户不在', act: '' }
-  expect(hangUpFault(draft)).toBe('请选择原因')
-  expect(hangUpFault({ ...draft, reason })).toBe('请选择计划解挂时间')
+  expect(validateHangUp(draft)).toBe('请选择原因')
+  expect(validateHangUp({ ...draft, reason })).toBe('请选择计划解挂时间')
   const ready = { ...draft, reason, planHangdownTime: '2024-05-06 14:30:00' }
-  expect(hangUpFault(ready)).toBeUndefined()
+  expect(validateHangUp(ready)).toBeUndefined()
   expect(hangUpBody(sampleIncident(), ready)).toMatchObject({
     hangupFile: 'a,c',
     hangupStateId: 0,

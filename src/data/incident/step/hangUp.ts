@@ -60,7 +60,7 @@ export interface HangUpDraft {
   remarks: string
 }
 
-export function hangUpFault({ reason, planHangdownTime }: HangUpDraft): string | undefined {
+export function validateHangUp({ reason, planHangdownTime }: HangUpDraft): string | undefined {
   if (!reason) return '请选择原因'
   return planHangdownTime ? undefined : '请选择计划解挂时间'
 }

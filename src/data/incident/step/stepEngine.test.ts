@@ -9,11 +9,11 @@ import {
   sopBody,
   sopStepsOf,
   stepBody,
-  stepFault,
+  validateStep,
   tempSaveBody,
   verifiesLocalParts,
   type StepAction,
-  type StepFault,
+  type StepBlocker,
   type StepWork,
 } from './stepEngine'
 
@@ -54,8 +54,8 @@ describe('the reason why a step cannot go on', () => {
   const unsigned = { ...unaccepted, cusSign: '' }
   const unclocked = { ...unsigned, clockedIn: false }
 
-  // Each case also includes the faults of the previous cases.
-  test.each<[StepWork, boolean, StepFault | undefined]>([
+  // Each case also includes the blockers of the previous cases.
+  test.each<[StepWork, boolean, StepBlocker | undefined]>([
     [done, true, undefined],
     [unclassed, true, { text: '故障分类确认未选择！', at: 'faultClass' }],
     [unaccepted, true, { text: '请您去点击签名,签署协议', at: 'signature' }],
@@ -75,13 +75,13 @@ describe('the reason why a step cannot go on', () => {
     ],
     [{ ...done, sopSteps: [{ ...sop, isSelected: '1' }] }, true, undefined],
     [{ ...done, sopSteps: [{ ...sop, isNotSelect: '' }] }, true, undefined],
-  ])('case %#', (work, validate, fault) => {
-    expect(stepFault(everything, work, validate)).toEqual(fault)
+  ])('case %#', (work, validate, blocker) => {
+    expect(validateStep(everything, work, validate)).toEqual(blocker)
   })
 
   test('a step that asks for nothing', () => {
     const work = { ...unclocked, sopSteps: [], canClockIn: false }
-    expect(stepFault(sampleIncident(), work, true)).toBeUndefined()
+    expect(validateStep(sampleIncident(), work, true)).toBeUndefined()
   })
 })
 

@@ -1,6 +1,6 @@
 import { is, isOn, type ServerCode } from '@/core/values'
 import type { SysFile } from '../../files/records'
-import { fieldFault, type ActivityField, type FaultClass } from './activityForm'
+import { validateField, type ActivityField, type FaultClass } from './activityForm'
 import { stepIdsOf, type IncidentDetail, type SopStep, type StepIds } from '../order/incidentDetail'
 import { previewsSettlement } from '../settlement/billPreview'
 
@@ -29,7 +29,7 @@ export const noPosition: Position = { latitude: '', longitude: '' }
 // ---- What stands in the way ----------------------------------------------------------------
 
 /** Why a step is blocked, and where the screen shows it: on a card, or at a field's index. */
-export interface StepFault {
+export interface StepBlocker {
   text: string
   at: 'ssp' | 'clockIn' | 'signature' | 'faultClass' | number
 }
@@ -37,18 +37,18 @@ export interface StepFault {
 /**
  * The first blocker of a step. `validate` is false for the button that skips the required fields.
  */
-export function stepFault(
+export function validateStep(
   detail: IncidentDetail,
   work: StepWork,
   validate: boolean,
-): StepFault | undefined {
+): StepBlocker | undefined {
   const { incBaseInfo: base, incActivityInfo: activity } = detail
   const open = (step: SopStep) => is(step.isNotSelect, 1) && !is(step.isSelected, 1)
   if (work.sopSteps.some(open)) return { text: '请先点击确认‘服务步骤（SSP）’', at: 'ssp' }
 
   if (validate) {
     for (const [index, field] of work.fields.entries()) {
-      const text = fieldFault(field, base.cusEquSn)
+      const text = validateField(field, base.cusEquSn)
       if (text) return { text, at: index }
     }
   }

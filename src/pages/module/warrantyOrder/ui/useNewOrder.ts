@@ -5,7 +5,7 @@ import { useSave } from '@/composables/useSave'
 import { callApi } from '@/core/request'
 import { is, listOf, type ServerCode } from '@/core/values'
 import * as api from '@/data/paidOrders/endpoints'
-import { blankOrder, linesOf, noPayee, orderBody, orderError } from '@/data/paidOrders/newOrder'
+import { blankOrder, linesOf, noPayee, orderBody, validateOrder } from '@/data/paidOrders/newOrder'
 import { loadPayee } from '@/data/paidOrders/payee'
 import { isDiscountTooHigh, pricesOf, settleDiscount } from '@/data/paidOrders/prices'
 import type { WarrantyOrderAddRouteParam } from '@/data/paidOrders/routes'
@@ -96,7 +96,7 @@ export function useNewOrder(param: WarrantyOrderAddRouteParam) {
     if (!(await loadedData(payeeLoad))) return undefined
     if (leaveDiscount()) return undefined
     const form = { ...draft, payment: payment.value }
-    const validationError = orderError(form, payee.value, isFreeSale)
+    const validationError = validateOrder(form, payee.value, isFreeSale)
     if (validationError) return void toast(validationError)
     if (prices.value.totalPrice <= 0) return undefined
 

@@ -4,9 +4,9 @@ import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
 import {
   refusalBody,
-  refusalFault,
+  validateRefusal,
   unableVisitBody,
-  unableVisitFault,
+  validateUnableVisit,
   type Refusal,
   type UnableVisit,
 } from '@/data/incident/stage/acceptStage'
@@ -50,7 +50,7 @@ export function useAcceptStage(order: ReturnType<typeof useGetDetail>) {
 
   const refuse = (refusal: Refusal, closeDialog: () => void) =>
     save({
-      validate: () => refusalFault(refusal),
+      validate: () => validateRefusal(refusal),
       async send() {
         const form = await loadedForm(order)
         return form && callApi(refuseIncByEngineer, refusalBody(incidentId(), form, refusal))
@@ -77,7 +77,7 @@ export function useAcceptStage(order: ReturnType<typeof useGetDetail>) {
 
   const cancelVisit = (unable: UnableVisit, closeDialog: () => void) =>
     save({
-      validate: () => unableVisitFault(unable),
+      validate: () => validateUnableVisit(unable),
       async send() {
         const form = await loadedForm(order)
         return form && callApi(markIncVisitStatus, unableVisitBody(incidentId(), form, unable))

@@ -6,11 +6,11 @@ import { $store } from '@/core/store'
 import {
   appointmentBody,
   appointmentDraftOf,
-  appointmentFault,
+  validateAppointment,
   canEditAppointment,
   reasonsOf,
   visitSlotOf,
-  visitTimeFault,
+  validateVisitTime,
   type AppointmentDraft,
 } from '@/data/incident/stage/appointmentForm'
 import { changeAppointmentForm } from '@/data/incident/stage/endpoints'
@@ -40,8 +40,8 @@ export function useFormGaiYue(order: ReturnType<typeof useGetDetail>) {
   const createTime = () => order.detail.value?.incBaseInfo.createTime
   function changeTimes(picked: string) {
     const appointmentDate = picked.replaceAll('-', '/')
-    const fault = visitTimeFault(appointmentDate, createTime())
-    if (fault) toast(fault, 3000)
+    const validationError = validateVisitTime(appointmentDate, createTime())
+    if (validationError) toast(validationError, 3000)
     else edit({ appointmentDate })
   }
 
@@ -53,8 +53,8 @@ export function useFormGaiYue(order: ReturnType<typeof useGetDetail>) {
       if (!form || !detail) return
       const [key, sent] = [step(), entered.get(step())]
       const body = appointmentBody(detail, form, draft.value, status)
-      const fault = appointmentFault(draft.value)
-      if (fault) return toast(fault)
+      const validationError = validateAppointment(draft.value)
+      if (validationError) return toast(validationError)
 
       const name = status ? '提交' : '暂存'
       if (!(await modal({ content: `请是否确认${name}？` }))) return

@@ -30,13 +30,13 @@ import {
   resignRouteParam,
   sopBody,
   stepBody,
-  stepFault,
+  validateStep,
   stepQuestionOf,
   tempSaveBody,
   verifiesLocalParts,
   type NextStepRecord,
   type Position,
-  type StepFault,
+  type StepBlocker,
 } from '@/data/incident/step/stepEngine'
 import { modal, toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
@@ -84,8 +84,8 @@ export function useStepActions(input: StepActionsInput) {
   const { partsVerified, nonePending } = useLocalParts((prompt) => ask(input.askParts(prompt)))
 
   /** Takes the step, or gives the reason why it can't be taken. */
-  async function mainActionDo(validate: boolean): Promise<StepFault | undefined> {
-    let fault: StepFault | undefined
+  async function mainActionDo(validate: boolean): Promise<StepBlocker | undefined> {
+    let blocker: StepBlocker | undefined
     await run(async () => {
       const position = locateInTime()
       const detail = await readyDetail()
@@ -93,14 +93,14 @@ export function useStepActions(input: StepActionsInput) {
       if (verifiesLocalParts(detail, 'first') && !(await partsVerified(detail))) return
 
       const work = input.work.current(detail)
-      fault = stepFault(detail, work, validate)
-      if (fault) return toast(fault.text, 3000)
+      blocker = validateStep(detail, work, validate)
+      if (blocker) return toast(blocker.text, 3000)
       if (!(await saveForm(detail, work))) return
       if (asksVisitTime(detail) && !(await mayVisitNow(detail))) return
       if (!(await saveSop(detail, work))) return
       await carryOut({ detail, work, validate, position })
     })
-    return fault
+    return blocker
   }
 
   const tempSaveAction = () =>
@@ -152,8 +152,8 @@ export function useStepActions(input: StepActionsInput) {
   ): Promise<boolean> {
     if (!work.fields.length) return true
     const body = { ...position, ...tempSaveBody(detail, work.fields, fileUrl) }
-    const fault = postFault(await sendDirect(tempSaveStep, body))
-    if (fault) return refused(fault)
+    const failure = postFault(await sendDirect(tempSaveStep, body))
+    if (failure) return refused(failure)
     $store.isWrokerGenXiin = true
     work.saved()
     return true
@@ -178,8 +178,8 @@ export function useStepActions(input: StepActionsInput) {
     return is(answer?.code, 500) ? confirmed(answer?.msg ?? '') : Boolean(answer)
   }
 
-  async function refused(fault?: string): Promise<false> {
-    if (fault) toast(fault, 3000)
+  async function refused(failure?: string): Promise<false> {
+    if (failure) toast(failure, 3000)
     if (await input.checkStep()) toast(moved, 3000)
     return false
   }
@@ -227,8 +227,8 @@ export function useStepActions(input: StepActionsInput) {
   async function post(detail: IncidentDetail, step: NextStepRecord, name: string): Promise<void> {
     const body = await ask(input.settle(detail, step))
     if (!body) return
-    const fault = postFault(await sendDirect(nextStep, body))
-    if (fault) return void (await refused(fault))
+    const failure = postFault(await sendDirect(nextStep, body))
+    if (failure) return void (await refused(failure))
     $store.isWrokerGenXiin = true
     // Not awaited: the next step loads while the notice is shown.
     void modal({ content: `当前单据${name}成功！`, cancel: false })
