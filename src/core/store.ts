@@ -19,6 +19,11 @@ export interface Store extends ReturnType<typeof defaults> {}
 /** State that pages share while the app runs. It is not persisted. */
 export const $store = reactive(defaults()) as Store
 
+/** Makes the work-order lists reload when they show again. */
+export function markOrderListsStale(): void {
+  $store.isWrokerGenXiin = true
+}
+
 const userResets: (() => void)[] = []
 
 /** Sets an area's defaults. The keys in `perUser` return to them when the user changes. */

@@ -41,7 +41,8 @@ export const objectStoreRoutes = [
 
   outsideRoute<FormField>('oss', 'multipart', 'oss/', (call) => {
     const validationError = validateUpload(call)
-    if (validationError) return new Reply(`<Error><Code>${validationError}</Code></Error>`, 'application/xml', 403)
+    if (validationError)
+      return new Reply(`<Error><Code>${validationError}</Code></Error>`, 'application/xml', 403)
     const { world, fields, files } = call
     for (const { bytes } of files) world.objectStore.objects.set(fields.key, bytes)
     return new Reply('', 'text/plain', fields.success_action_status === '200' ? 200 : 204)

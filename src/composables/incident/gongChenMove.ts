@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
 import { callApi } from '@/core/request'
-import { $store } from '@/core/store'
 import { is, isOn, toCount } from '@/core/values'
 import { orderRefOf, type IncidentBase } from '@/data/incident/order/incidentDetail'
 import { getWindowInfo as windowInfoEndpoint } from '@/data/incident/order/endpoints'
+import { markOrderDetailStale } from '@/data/incident/store'
 import { openPage } from '@/platform/pages'
 import { useDrag } from '../useDrag'
 
@@ -33,7 +33,7 @@ export function useGongChenMove(order: () => IncidentBase | undefined) {
     const shown = order()
     if (!shown || button.gongChengType === 0) return
     // What is reported there changes the order.
-    $store.flagImgAppGenXin = true
+    markOrderDetailStale()
     const { incidentId, projectId, isBack } = shown
     void openPage('pages/module/workorder/progress-hui-Bao-Page/gongDan-hui-Bao-Page', {
       param: { incidentId, projectId, isBack, isShowAddBtn: button.isShowAddBtn },

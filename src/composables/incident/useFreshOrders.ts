@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { $store } from '@/core/store'
+import { $store, markOrderListsStale } from '@/core/store'
 import { onHide, onShow, usePage } from '@/platform/pages'
 
 /**
@@ -19,5 +19,5 @@ export function useFreshOrders(renew: () => void, isMissing: () => boolean): voi
     () => $store.isWrokerGenXiin,
     (areOld) => areOld && page.isVisible() && update(),
   )
-  onHide(() => ($store.isWrokerGenXiin = true))
+  onHide(markOrderListsStale)
 }

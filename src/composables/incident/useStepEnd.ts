@@ -1,9 +1,9 @@
 import type { HttpResponse } from '@/core/request/http'
 import { postFault, send } from '@/core/request'
-import { $store } from '@/core/store'
 import { is } from '@/core/values'
 import type { StepIds } from '@/data/incident/order/incidentDetail'
 import { workDetail } from '@/data/incident/order/endpoints'
+import { markOrderChanged } from '@/data/incident/store'
 import { modal, toast } from '@/platform/overlays'
 import { frontRecord, usePage } from '@/platform/pages'
 
@@ -15,11 +15,6 @@ interface StepEnd {
   keepsOrder?: boolean
   /** Where the page leads when the notice has been read. */
   leave: () => void
-}
-
-function markChanged(): void {
-  $store.flagImgAppGenXin = true
-  $store.isWrokerGenXiin = true
 }
 
 /** Handles the answer to the post that ends a step: notice, refresh flags and navigation. */
@@ -37,7 +32,7 @@ export function useStepEnd(step: StepIds) {
     if (!base || !activity) return
     if (is(base.isBack, 0) && activity.activityRecordId === step.activityId) return
     toast('工单已更新，请核对后再操作', 3000)
-    markChanged()
+    markOrderChanged()
     page.back()
   }
 
@@ -48,7 +43,7 @@ export function useStepEnd(step: StepIds) {
   ): Promise<boolean> => {
     const failure = postFault(await answer)
     // Also after a failure, since the server may have saved all the same.
-    if (!keepsOrder) markChanged()
+    if (!keepsOrder) markOrderChanged()
     if (failure) {
       toast(failure, 3000)
       void checkStep()

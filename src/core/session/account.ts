@@ -3,7 +3,7 @@ import { switchTab } from '@/platform/pages'
 import { $cache } from '../cache'
 import { closeChat } from '../chat'
 import { dropSignIn, goLogin } from './index'
-import { $store, forgetUser } from '../store'
+import { $store, forgetUser, markOrderListsStale } from '../store'
 
 /** Signs the user out after a confirmation. */
 export async function logout(): Promise<void> {
@@ -21,7 +21,7 @@ export function removeInfo(): void {
 
 /** Back to the tab that was shown last, after a work order has changed. */
 export function isTiaoHomeEv(): void {
-  $store.isWrokerGenXiin = true
+  markOrderListsStale()
   void switchTab(
     $store.isTiaoHome ? 'pages/tabBar/home/home' : 'pages/tabBar/workorder/workorderlist',
   )

@@ -1,5 +1,11 @@
 import { describe, expect, it } from 'vitest'
-import { validateFeeDecision, validateFeeEntry, feeFieldsOf, resubmissionOffer, type FeeEntry } from './feeForm'
+import {
+  validateFeeDecision,
+  validateFeeEntry,
+  feeFieldsOf,
+  resubmissionOffer,
+  type FeeEntry,
+} from './feeForm'
 
 const filled: FeeEntry = {
   type: [{ value: 1, name: '搬运费' }],

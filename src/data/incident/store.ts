@@ -1,4 +1,4 @@
-import { $store, addToStore } from '@/core/store'
+import { $store, addToStore, markOrderListsStale } from '@/core/store'
 
 /** The customer's signature on one work order, handed from page to page. */
 export interface OrderSignature {
@@ -31,6 +31,17 @@ declare module '@/core/bus' {
     /** The list of urged orders may have changed. */
     cuiDanListRenovate: []
   }
+}
+
+/** Makes the work-order detail reload when it shows again. */
+export function markOrderDetailStale(): void {
+  $store.flagImgAppGenXin = true
+}
+
+/** Makes both the work-order detail and the lists reload when they show again. */
+export function markOrderChanged(): void {
+  markOrderDetailStale()
+  markOrderListsStale()
 }
 
 export function signatureOf(incidentId: string): OrderSignature {

@@ -43,7 +43,11 @@ export const noPayee: Payee = {
 export const linesOf = (form: OrderForm) => [...form.partList, ...form.serviceList]
 
 /** A sale from a work order is accepted without a receiving unit. */
-export function validateOrder(form: OrderForm, payee: Payee, isFreeSale: boolean): string | undefined {
+export function validateOrder(
+  form: OrderForm,
+  payee: Payee,
+  isFreeSale: boolean,
+): string | undefined {
   if (isFreeSale && !form.source.projectId) return '请选择项目'
   if (isFreeSale && !payee.payeeCompanyId) return '请选择收款单位'
   if (!Object.values(form.client).some(Boolean)) return '请填写客户信息'

@@ -73,7 +73,10 @@ export const taskFormOf = (record: TaskRecord | SubTaskRecord): TaskForm => ({
 })
 
 /** Why an edited task or sub-task can't be saved. */
-export function validateTaskEdit(form: Omit<TaskForm, 'files'>, kind: TaskKind): string | undefined {
+export function validateTaskEdit(
+  form: Omit<TaskForm, 'files'>,
+  kind: TaskKind,
+): string | undefined {
   if (!form.planFinishTime) return '请选择结束时间'
   if (!form.responsible.length) return '请选择处理人'
   if (isBlank(form.title)) return `请输入${kindNames[kind]}标题`

@@ -86,6 +86,8 @@ test('the slot is the hour before the visit, or the stored one', () => {
 test('a visit cannot be before the order', () => {
   const created = '2024-05-06 14:30:00'
   expect(validateVisitTime('2024/05/06 14:30', created)).toBeUndefined()
-  expect(validateVisitTime('2024/05/06 14:29', created)).toBe('请选择大于2024/05/06 14:30:00的时间段')
+  expect(validateVisitTime('2024/05/06 14:29', created)).toBe(
+    '请选择大于2024/05/06 14:30:00的时间段',
+  )
   expect(validateVisitTime('2024/05/06 14:29', '')).toBeUndefined()
 })

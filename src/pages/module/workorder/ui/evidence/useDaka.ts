@@ -3,7 +3,7 @@ import { locationAllowed } from '@/composables/incident/stepPosition'
 import { useBusy } from '@/composables/useBusy'
 import { dateTimeText } from '@/core/values/dates'
 import { callApi } from '@/core/request'
-import { $store } from '@/core/store'
+import { markOrderListsStale } from '@/core/store'
 import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
 import { clockInMapLink } from '@/data/incident/onSite/routes'
 import { activityClockIn } from '@/data/incident/onSite/endpoints'
@@ -41,7 +41,7 @@ export function useDaka(
         source,
       })
       if (!answer) return
-      $store.isWrokerGenXiin = true
+      markOrderListsStale()
       clockedIn({ time: dateTimeText(), address: answer.address ?? '' })
     })
 

@@ -3,7 +3,7 @@ import { useGongChenMove } from '@/composables/incident/gongChenMove'
 import type { Data } from '@/core/request/endpoint'
 import { latest } from '@/core/latest'
 import { callApi, send } from '@/core/request'
-import { $store } from '@/core/store'
+import { $store, markOrderListsStale } from '@/core/store'
 import { is, listOf, type OrEmpty } from '@/core/values'
 import type { ActivityForm } from '@/data/incident/step/activityForm'
 import { hangUpOfferOf, hangUpQueryOf } from '@/data/incident/step/hangUp'
@@ -13,6 +13,7 @@ import { getReminderListByIncidentId } from '@/data/incident/history/endpoints'
 import { getIncKpiInfo, workDetail } from '@/data/incident/order/endpoints'
 import { getIncActivityForm, getProsessActiveState } from '@/data/incident/step/endpoints'
 import type { SlaKpiItem } from '@/data/incident/order/slaItem'
+import { markOrderDetailStale } from '@/data/incident/store'
 import { onShow, usePage } from '@/platform/pages'
 
 export type LoadState = 'loading' | 'done' | 'failed'
@@ -61,7 +62,7 @@ export function useGetDetail(incidentId: string) {
     const answer = await callApi(workDetail, { incidentId })
     if (!isLatest()) return
     if (answer?.data) return take(answer.data, isLatest)
-    $store.flagImgAppGenXin = true
+    markOrderDetailStale()
     if (!detail.value) state.value = 'failed'
     formState.value = 'failed'
   }
@@ -90,7 +91,7 @@ export function useGetDetail(incidentId: string) {
     const { code, data } = response?.data ?? {}
     const isNews = is(code, 0) && data && !isShownStep(data)
     if (!isNews || detail.value !== before || formState.value === 'loading') return false
-    $store.isWrokerGenXiin = true
+    markOrderListsStale()
     const isLatest = ask()
     void fill(countDown, callApi(getIncKpiInfo, { incidentId }), isLatest)
     await take(data, isLatest)

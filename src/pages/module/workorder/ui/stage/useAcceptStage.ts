@@ -1,7 +1,7 @@
 import { useSave } from '@/composables/useSave'
 import { isTiaoHomeEv } from '@/core/session/account'
 import { callApi } from '@/core/request'
-import { $store } from '@/core/store'
+import { markOrderListsStale } from '@/core/store'
 import {
   refusalBody,
   validateRefusal,
@@ -30,7 +30,7 @@ export function useAcceptStage(order: ReturnType<typeof useGetDetail>) {
 
   /** Also follows a failure: a lost answer may have been a success. */
   function reload() {
-    $store.isWrokerGenXiin = true
+    markOrderListsStale()
     return order.resetDetailsRequest()
   }
 
@@ -40,7 +40,7 @@ export function useAcceptStage(order: ReturnType<typeof useGetDetail>) {
       send: () => callApi(sureAcceptByEngineer, { incidentId: incidentId() }),
       notice: '接单成功',
       async accepted() {
-        $store.isWrokerGenXiin = true
+        markOrderListsStale()
         await new Promise<void>((resolve) => page.later(delay, resolve))
         await order.resetDetailsRequest()
       },
@@ -57,7 +57,7 @@ export function useAcceptStage(order: ReturnType<typeof useGetDetail>) {
       },
       notice: '拒单成功',
       accepted() {
-        $store.isWrokerGenXiin = true
+        markOrderListsStale()
         closeDialog()
       },
       failed: reload,

@@ -2,7 +2,7 @@ import { computed, shallowReactive } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { $bus } from '@/core/bus'
 import { callApi } from '@/core/request'
-import { $store } from '@/core/store'
+import { markOrderListsStale } from '@/core/store'
 import {
   appointmentBody,
   appointmentDraftOf,
@@ -59,7 +59,7 @@ export function useFormGaiYue(order: ReturnType<typeof useGetDetail>) {
       const name = status ? '提交' : '暂存'
       if (!(await modal({ content: `请是否确认${name}？` }))) return
       const accepted = await callApi(changeAppointmentForm, body)
-      $store.isWrokerGenXiin = true
+      markOrderListsStale()
       // A lost answer may have been a success. The input stays over the reloaded order.
       if (!accepted) return order.resetDetailsRequest()
       toast(`${name}成功`)

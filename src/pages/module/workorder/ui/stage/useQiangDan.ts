@@ -4,7 +4,7 @@ import { useCountdown } from '@/composables/useCountdown'
 import { readDate } from '@/core/values/dates'
 import { answerOf } from '@/core/request/http'
 import { callApi, send } from '@/core/request'
-import { $store } from '@/core/store'
+import { markOrderListsStale } from '@/core/store'
 import { is } from '@/core/values'
 import { grabPhaseOf } from '@/data/incident/stage/grab'
 import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
@@ -43,7 +43,7 @@ export function useQiangDan(detail: Readonly<Ref<IncidentDetail | undefined>>) {
       const answer = await answerOf([error, response])
       if (!answer) return
       toast(answer.msg)
-      $store.isWrokerGenXiin = true
+      markOrderListsStale()
       if (page.isInFront()) void switchTab('pages/tabBar/home/home')
     })
 

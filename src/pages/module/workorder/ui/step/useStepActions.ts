@@ -4,7 +4,7 @@ import { located, locateInTime, locationAllowed } from '@/composables/incident/s
 import { useBusy } from '@/composables/useBusy'
 import { $cache } from '@/core/cache'
 import { callApi, directAnswerOf, postFault, sendDirect } from '@/core/request'
-import { $store } from '@/core/store'
+import { markOrderListsStale } from '@/core/store'
 import { is } from '@/core/values'
 import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
 import type { LocalPartPrompt } from '@/data/incident/step/localParts'
@@ -115,7 +115,7 @@ export function useStepActions(input: StepActionsInput) {
       const detail = input.detail.value
       if (!detail) return
       if (await callApi(saveHangdown, { incidentId: detail.incBaseInfo.incidentId })) {
-        $store.isWrokerGenXiin = true
+        markOrderListsStale()
         input.work.resumed()
         toast('此工单已自动解挂')
       }
@@ -154,7 +154,7 @@ export function useStepActions(input: StepActionsInput) {
     const body = { ...position, ...tempSaveBody(detail, work.fields, fileUrl) }
     const failure = postFault(await sendDirect(tempSaveStep, body))
     if (failure) return refused(failure)
-    $store.isWrokerGenXiin = true
+    markOrderListsStale()
     work.saved()
     return true
   }
@@ -163,7 +163,7 @@ export function useStepActions(input: StepActionsInput) {
   async function saveSop(detail: IncidentDetail, { sopSteps }: CurrentWork): Promise<boolean> {
     if (!sopSteps.length) return true
     const response = await sendDirect(modifyIncSop, sopBody(detail, sopSteps))
-    if (directAnswerOf(response, 'SOP设置失败，请联系管理员')) $store.isWrokerGenXiin = true
+    if (directAnswerOf(response, 'SOP设置失败，请联系管理员')) markOrderListsStale()
     else if (sopSteps.some((step) => is(step.isNotSelect, 1))) return refused()
     return true
   }
@@ -218,7 +218,7 @@ export function useStepActions(input: StepActionsInput) {
       const { incidentId } = body
       const marked = await callApi(markIncVisitStatus, { incidentId, visitStatus: 2 })
       if (!marked) return void (await refused())
-      $store.isWrokerGenXiin = true
+      markOrderListsStale()
       toast('操作成功')
     }
     await post(detail, body, '下一步')
@@ -229,7 +229,7 @@ export function useStepActions(input: StepActionsInput) {
     if (!body) return
     const failure = postFault(await sendDirect(nextStep, body))
     if (failure) return void (await refused(failure))
-    $store.isWrokerGenXiin = true
+    markOrderListsStale()
     // Not awaited: the next step loads while the notice is shown.
     void modal({ content: `当前单据${name}成功！`, cancel: false })
     await input.reload()
