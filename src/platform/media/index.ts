@@ -1,3 +1,4 @@
+import { toast } from '../overlays'
 import { whileAway } from '../pages/stack'
 import { deviceSide } from '../system'
 
@@ -25,10 +26,22 @@ const device = deviceSide<MediaDevice>({
  */
 export const prepareMedia = (): void => void device().catch(() => undefined)
 
-export const cameraAllowed = async () => (await device()).cameraAllowed()
+/** Gives no files if the user cancels, or after showing an error. */
+async function pick(source: MediaSource, open: (media: MediaDevice) => Promise<File[]>) {
+  try {
+    const media = await device()
+    if (source === 'album' || (await media.cameraAllowed())) {
+      return await whileAway(() => open(media))
+    }
+    toast('没有相机权限，请在系统设置中允许')
+  } catch {
+    toast('无法打开相机或相册')
+  }
+  return []
+}
 
 export const pickPictures: MediaDevice['pictures'] = (source, most) =>
-  whileAway(async () => (await device()).pictures(source, most))
+  pick(source, (media) => media.pictures(source, most))
 
 export const pickVideo: MediaDevice['video'] = (source) =>
-  whileAway(async () => (await device()).video(source))
+  pick(source, (media) => media.video(source))

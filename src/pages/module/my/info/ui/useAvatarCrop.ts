@@ -1,9 +1,8 @@
 import { onScopeDispose, ref, toRef } from 'vue'
-import { pickOnePicture } from '@/composables/files/pickOnePicture'
 import { useDraft } from '@/composables/useDraft'
 import { layOut, sizeOf, type Margins, type Size } from '@/data/profile/crop'
 import { previewImages } from '@/platform/imagePreview'
-import { prepareMedia } from '@/platform/media'
+import { pickPictures, prepareMedia } from '@/platform/media'
 import { cropPicture, pictureSize } from '@/platform/media/picture'
 import { actionSheet, toast, withLoading } from '@/platform/overlays'
 
@@ -33,7 +32,7 @@ export function useAvatarCrop(side: number) {
   async function pick(): Promise<void> {
     const source = await actionSheet(['拍摄照片', '选择相册'])
     if (source === undefined) return
-    const file = await pickOnePicture(source === 0 ? 'camera' : 'album')
+    const [file] = await pickPictures(source === 0 ? 'camera' : 'album', 1)
     if (file) await show(file)
   }
 
