@@ -25,8 +25,9 @@ declare const neverNull: unique symbol
 export type Always<Value> = Value & { readonly [neverNull]?: true }
 
 /**
- * A record as it reaches the app. The request layer turns null into "", so every nested list or
- * record may be "". Declare a record as `type Fee = Received<{ files: SysFile[] }>`.
+ * A record as it reaches the app. The request layer turns null into "", so every field that is
+ * a list, a record, a number or a boolean may be "". Declare a record as
+ * `type Fee = Received<{ files: SysFile[] }>`.
  */
 export type Received<Value> = Value extends readonly unknown[]
   ? Received<Value[number]>[]
@@ -38,7 +39,9 @@ type ReceivedField<Value> = Value extends object
   ? typeof neverNull extends keyof Value
     ? Value
     : Received<Value> | ''
-  : Value
+  : Value extends number | boolean
+    ? Value | ''
+    : Value
 
 /** For parameters that take a received list or record, which may be empty or absent. */
 export type OrEmpty<Value> = Value | '' | undefined

@@ -1,9 +1,9 @@
 import { addToStore } from '@/core/store'
-import type { SupplementAgreement } from '../home/records'
+import type { MarkedAgreement } from '../home/records'
 
 const defaults = () => ({
   /** What the next agreement page shows: its HTML, or an agreement that is to be accepted. */
-  xieYiData: '' as string | SupplementAgreement,
+  xieYiData: '' as string | MarkedAgreement,
   /** Carried between the pages of the password recovery. */
   mobileKey: '',
   unameKey: '',

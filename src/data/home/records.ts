@@ -38,6 +38,9 @@ export interface SupplementAgreement {
   /** HTML. */
   content: string
   updateDate: string
+}
+
+export interface MarkedAgreement extends SupplementAgreement {
   /** Set by the app on the agreements that have been accepted. */
   isQianshu?: boolean
 }

@@ -1,4 +1,4 @@
-import { is, joinIds, listOf, type OrEmpty, type Received } from '@/core/values'
+import { is, isOn, joinIds, listOf, type OrEmpty, type Received } from '@/core/values'
 import type { ServiceAreaInfo, ServiceAreaNode } from './records'
 
 export type AreaNode = Received<ServiceAreaNode>
@@ -19,7 +19,12 @@ const citiesOf = (tree: OrEmpty<AreaNode[]>): AreaCity[] =>
 /** All districts in tree order, each with its province and city. */
 export const districtsOf = (tree: OrEmpty<AreaNode[]>): AreaDistrict[] =>
   citiesOf(tree).flatMap((place) =>
-    listOf(place.city.children).map(({ id, text, checked }) => ({ ...place, id, text, checked })),
+    listOf(place.city.children).map(({ id, text, checked }) => ({
+      ...place,
+      id,
+      text,
+      checked: isOn(checked),
+    })),
   )
 
 /** What the marks of an area tree say about the engineer. */

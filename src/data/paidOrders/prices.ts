@@ -21,7 +21,7 @@ export function lineOf(row: CatalogueRow, productType: ProductType, count: numbe
   return withCount(line, count)
 }
 
-export const subtotalOf = (lines: readonly BwOrderItem[]): number =>
+export const subtotalOf = (lines: readonly Pick<BwOrderItem, 'productTotalPrice'>[]): number =>
   sumMoney(lines.map(({ productTotalPrice }) => productTotalPrice))
 
 /** The amount of a typed discount; `undefined` if it is negative or no number. */
