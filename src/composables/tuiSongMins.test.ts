@@ -29,7 +29,7 @@ test('push messages open pages, become notices or ask for the position', async (
   const target = { url: '/pages/module/workorder/detail', businessId: '7' }
   phone.on.tapped(target)
   phone.on.tapped(JSON.stringify(target))
-  const link = { path: 'pages/module/workorder/detail', query: { id: { id: '7' } } }
+  const link = { path: 'pages/module/workorder/detail', query: { id: { id: '7' } }, external: true }
   expect(phone.openPage.mock.calls).toEqual(Array(2).fill([link]))
 
   const notice = { oderType: '1', title: '新工单', content: '请尽快处理' }

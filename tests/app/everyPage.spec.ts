@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { readdirSync } from 'node:fs'
 import { pages } from '../../src/pages'
-import { expect, startAt, test } from '../support/app'
+import { expect, openPage, startAt, test } from '../support/app'
 import { shown } from '../support/screen'
 
 /*
@@ -30,7 +30,8 @@ for (let first = 0; first < paths.length; first += pagesPerTest) {
     for (const path of batch) {
       await test.step(path, async () => {
         await page.goto('about:blank')
-        await page.goto(`/#/${path}`, { waitUntil: 'networkidle' })
+        await openPage(page, path)
+        await page.waitForLoadState('networkidle')
         // The mail-password pages first send the browser to enterprise WeChat for authorisation.
         if (page.url().includes('/oauth2/authorize')) await page.getByRole('link').first().click()
         const content = shown(page).locator('main.page__content')

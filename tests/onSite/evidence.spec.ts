@@ -140,7 +140,7 @@ test('the detail screen opens the service plan, the equipment and the pre-dispat
   await expect(shown(page).getByRole('heading')).toHaveText(['上门及收货地址', '备件收货地址'])
 })
 
-test('the attachment reader, the web video and the QR code open by their addresses', async ({
+test('the attachment reader, the web video and the QR code show what they are given', async ({
   page,
   server,
 }) => {

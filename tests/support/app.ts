@@ -1,7 +1,9 @@
 import { test as base, expect, type Page } from '@playwright/test'
 import type { EndpointKey } from '../../backend/api'
 import { startBackend, type Backend } from '../../backend/server'
+import { pages } from '../../src/pages'
 import { formatAddress, type Query } from '../../src/platform/pages/address'
+import type { PageWindow } from '../../src/platform/pages/table'
 import { identityOf } from './identity'
 
 export { expect }
@@ -109,7 +111,30 @@ export async function fillSignIn(page: Page, username = 'engineer', password = u
   await expect(page).toHaveURL(/pages\/tabBar\/home\/home/)
 }
 
-/** Opens a page above the present one, or the app at that page. */
-export async function openPage(page: Page, path: string, query?: Query) {
+/** Follows a link from outside: above the present page, or as the start of the app. */
+export async function followLink(page: Page, path: string, query?: Query) {
   await page.goto(`/#/${formatAddress(path, query)}`)
+}
+
+/**
+ * Opens a page above the present one, or the app at that page. An internal page gets the history
+ * entry that the app's own navigation would write.
+ */
+export async function openPage(page: Page, path: string, query?: Query) {
+  if (!(pages as Record<string, PageWindow>)[path]?.internal) return followLink(page, path, query)
+  const trusted = formatAddress(path, query)
+  if (page.url() === 'about:blank') {
+    await page.addInitScript((trusted) => {
+      if (history.state || location.hash !== `#/${trusted}`) return
+      history.replaceState({ run: 'test', depth: 0, trusted }, '')
+    }, trusted)
+    return followLink(page, path, query)
+  }
+  await page.waitForFunction(() => history.state !== null)
+  await page.evaluate((trusted) => {
+    const { run, depth, guard } = history.state as { run: string; depth: number; guard?: true }
+    const state = { run, depth: depth + 1, trusted }
+    history[guard ? 'replaceState' : 'pushState'](state, '', `#/${trusted}`)
+    dispatchEvent(new PopStateEvent('popstate', { state }))
+  }, trusted)
 }

@@ -38,6 +38,8 @@ declare const checked: unique symbol
 export interface PageLink {
   path: PagePath
   query?: Query
+  /** The address came from outside the app. */
+  external?: true
   readonly [checked]: true
 }
 
@@ -47,10 +49,13 @@ export function link<Path extends PagePath>(path: Path, ...[query]: QueryArgumen
   return uncheckedLink(path, query)
 }
 
-/** A link to an address from outside the app. If no page has that path, it opens nothing. */
+/**
+ * A link to an address from outside the app. It opens nothing if no page has that path, and only a
+ * notice in place of an internal page.
+ */
 export function externalLink(address: string, query?: Query): PageLink {
   const parsed = parseAddress(address)
-  return uncheckedLink(parsed.path, { ...parsed.query, ...query })
+  return { ...uncheckedLink(parsed.path, { ...parsed.query, ...query }), external: true }
 }
 
 /** A navigation function: it takes a link, or a path and its query. */

@@ -18,6 +18,16 @@ interface Entry {
    * An extra entry above the page's own, which lets the app intercept the browser's back button.
    */
   guard?: boolean
+  /**
+   * The entry's address, if the app itself chose it. A link can't set this, and a reload keeps it.
+   * It is the address and not a flag, so that it can't vouch for another address in the same entry.
+   */
+  trusted?: string
+}
+
+/** Where a navigation leads. */
+interface Target extends Pick<Entry, 'trusted'> {
+  address: string
 }
 
 /** An overlay that "back" closes before it leaves the page. */
@@ -34,6 +44,8 @@ export interface Page extends Address {
   readonly depth: number
   readonly tab: boolean
   readonly window: PageWindow
+  /** An internal page that was reached by a link. Its frame shows a notice instead. */
+  readonly refused: boolean
   title: string
   /** False while another page or another app covers it, and once it is closed. */
   visible: boolean
@@ -70,7 +82,7 @@ export function startPages(options: PageSetup): void {
   setup = options
   const entry = history.state as Entry | null
   if (entry?.run) current = entry
-  else startRun(location.hash.slice(2))
+  else startRun({ address: location.hash.slice(2) })
   addEventListener('popstate', onPopState)
   bringToFront(current.depth, location.hash.slice(2))
   renewGuard()
@@ -87,10 +99,11 @@ const isTab = (path: string): boolean => setup.tabs.some((tab) => tab.path === p
 /** Opens a page above the current one. */
 export const openPage = navigation((link) =>
   enqueue(async () => {
-    const address = addressOf(link)
-    if (!address) return
-    if (isTab(parseAddress(address).path)) return restart(address, false)
-    const next = { run: current.run, depth: current.depth + 1 }
+    const target = targetOf(link)
+    if (!target) return
+    const { address, trusted } = target
+    if (isTab(parseAddress(address).path)) return restart(target, false)
+    const next = { run: current.run, depth: current.depth + 1, trusted }
     writeEntry(current.guard ? 'replaceState' : 'pushState', next, address)
     bringToFront(current.depth, address)
   }),
@@ -99,11 +112,12 @@ export const openPage = navigation((link) =>
 /** Puts a page in the place of the current one. */
 export const replacePage = navigation((link) =>
   enqueue(async () => {
-    const address = addressOf(link)
-    if (!address) return
-    if (isTab(parseAddress(address).path)) return restart(address, false)
+    const target = targetOf(link)
+    if (!target) return
+    const { address, trusted } = target
+    if (isTab(parseAddress(address).path)) return restart(target, false)
     if (current.guard) await moveInHistory(-1)
-    writeEntry('replaceState', { run: current.run, depth: current.depth }, address)
+    writeEntry('replaceState', { run: current.run, depth: current.depth, trusted }, address)
     bringToFront(current.depth, address, (page) => page.depth >= current.depth)
   }),
 )
@@ -111,16 +125,16 @@ export const replacePage = navigation((link) =>
 /** Closes everything, tabs too, and opens the page afresh. */
 export const relaunch = navigation((link) =>
   enqueue(async () => {
-    const address = addressOf(link)
-    if (address) await restart(address, true)
+    const target = targetOf(link)
+    if (target) await restart(target, true)
   }),
 )
 
 /** Shows a tab as it was left and closes the pages above it. */
 export function switchTab(path: PagePath): Promise<void> {
   return enqueue(async () => {
-    const address = addressOf({ path })
-    if (address) await restart(address, false)
+    const target = targetOf({ path })
+    if (target) await restart(target, false)
   })
 }
 
@@ -140,16 +154,19 @@ async function handleBack(source: BackSource): Promise<void> {
   else if (!front.value?.onBack?.(source)) await closeTopPages(1)
 }
 
-function addressOf({ path, query }: Pick<PageLink, 'path' | 'query'>): string | undefined {
-  if (isPage(path)) return formatAddress(path, query)
-  console.error(`No such page: ${path}`)
-  return undefined
+function targetOf(link: Pick<PageLink, 'path' | 'query' | 'external'>): Target | undefined {
+  if (!isPage(link.path)) {
+    console.error(`No such page: ${link.path}`)
+    return undefined
+  }
+  const address = formatAddress(link.path, link.query)
+  return { address, trusted: link.external ? undefined : address }
 }
 
 async function closeTopPages(pages: number): Promise<void> {
   if (current.depth === 0) {
     if (front.value?.window.quit) setup.quit()
-    else await restart(setup.home(), true)
+    else await restart({ address: setup.home() }, true)
     return
   }
   const depth = Math.max(0, current.depth - pages)
@@ -157,18 +174,18 @@ async function closeTopPages(pages: number): Promise<void> {
   bringToFront(current.depth, location.hash.slice(2))
 }
 
-async function restart(address: string, fresh: boolean): Promise<void> {
+async function restart(target: Target, fresh: boolean): Promise<void> {
   // Retries, because the user may have pressed "back" in the meantime.
   for (let tries = 0; level(current) > 0 && tries < 3; tries++) await moveInHistory(-level(current))
-  startRun(address)
-  bringToFront(0, address, fresh ? () => true : undefined)
+  startRun(target)
+  bringToFront(0, target.address, fresh ? () => true : undefined)
 }
 
 // ---- The browser's history ---------------------------------------------------------------
 
-function startRun(address: string): void {
+function startRun({ address, trusted }: Target): void {
   const run = Date.now().toString(36) + Math.random().toString(36).slice(2, 6)
-  writeEntry('replaceState', { run, depth: 0 }, address)
+  writeEntry('replaceState', { run, depth: 0, trusted }, address)
 }
 
 function writeEntry(how: 'pushState' | 'replaceState', entry: Entry, address: string): void {
@@ -283,6 +300,7 @@ function createPage({ path, query }: Address, address: string, depth: number, ta
     depth,
     tab,
     window,
+    refused: Boolean(window.internal) && current.trusted !== address,
     title: window.title ?? '',
     visible: true,
     shown: new Set(),

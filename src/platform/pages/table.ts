@@ -14,6 +14,12 @@ export interface PageWindow {
   scrolls?: false
   /** A root page: "back" leaves the app. */
   quit?: true
+  /**
+   * Opens only when the app itself has navigated to it, never by a link, which anybody can write.
+   * For a page that acts on load, or that shows a web address, HTML, a picture, a QR code or a
+   * result taken from its query.
+   */
+  internal?: true
 }
 
 export interface Tab {
