@@ -1,7 +1,7 @@
 import { onScopeDispose, reactive } from 'vue'
 import type { Endpoint, PageFields } from '@/core/request/endpoint'
 import { answerOf } from '@/core/request/http'
-import { latest } from '@/core/latest'
+import { latest, newestRun } from '@/core/latest'
 import { send } from '@/core/request'
 import type { Received, ServerCode } from '@/core/values'
 
@@ -28,18 +28,19 @@ export interface ListPageState<Row> {
   failed: boolean
 }
 
+/** Each way of loading the first page tells whether it has worked. */
 export interface ScollerSimple<Row> extends ListPageState<Row> {
   /** Starts anew: drops the rows and loads the first page. */
-  reset: () => Promise<void>
+  reset: () => Promise<boolean>
   /** Loads the first page, and keeps the rows until it is there. */
-  reloadData: () => Promise<void>
+  reloadData: () => Promise<boolean>
   /** Whether the filter has changed since the rows were asked for, or nothing has come yet. */
   isOutdated: () => boolean
   /**
    * Loads what is shown anew, so that the user keeps the scroll position. Rows that no longer fit the
    * filter go at once, others stay until the answer is there.
    */
-  renew: () => Promise<void>
+  renew: () => Promise<boolean>
   /** Loads the next page, if there is one and no request is running. */
   loadMore: () => Promise<void>
 }
@@ -141,12 +142,16 @@ export function useScollerSimple<Row extends object>(
     return isLatest() ? answerOf<ListAnswer<Row>>(result) : undefined
   }
 
-  async function load(pageNo: number, asked: object, pages = 1): Promise<void> {
+  const loads = newestRun()
+  const load = (pageNo: number, asked: object, pages = 1) =>
+    loads.add(() => loadPages(pageNo, asked, pages))
+
+  async function loadPages(pageNo: number, asked: object, pages: number): Promise<boolean> {
     const isLatest = ask()
     list.loadingType = 1
     list.failed = false
     const answer = await request({ pageNo, pageSize: pageSize * pages }, asked, isLatest)
-    if (!isLatest()) return
+    if (!isLatest()) return false
     if (answer) {
       filter = asked
       take(answer, pageNo)
@@ -158,6 +163,7 @@ export function useScollerSimple<Row extends object>(
       list.failed = pageNo > 1
     }
     list.loadingType = hasMore ? 0 : 2
+    return Boolean(answer)
   }
 
   function take(answer: ListAnswer<Row>, pageNo: number): void {

@@ -1,13 +1,15 @@
 import { onScopeDispose, shallowReactive } from 'vue'
-import { latest } from '@/core/latest'
+import { latest, newestRun } from '@/core/latest'
 
 export interface Load<Value> {
   data: Value | undefined
   state: 'loading' | 'done' | 'failed'
-  /** Loads again and keeps the shown data meanwhile, also if it fails. */
-  reload: () => Promise<void>
+  /** Loads again and keeps the shown data meanwhile, also if it fails. Tells whether it worked. */
+  reload: () => Promise<boolean>
   /** Drops the shown data first: for another selection, whose figures must not be the old ones. */
-  reset: () => Promise<void>
+  reset: () => Promise<boolean>
+  /** Waits for the load under way, or starts one unless the last has worked. */
+  current: () => Promise<boolean>
 }
 
 /**
@@ -19,25 +21,40 @@ export function useLoad<Value>(
   loader: () => Promise<Value | undefined>,
   { lazy = false } = {},
 ): Load<Value> {
-  const load: Load<Value> = shallowReactive({ data: undefined, state: 'loading', reload, reset })
+  const load: Load<Value> = shallowReactive({
+    data: undefined,
+    state: 'loading',
+    reload,
+    reset,
+    current,
+  })
   const ask = latest()
   onScopeDispose(ask)
 
-  async function reload(): Promise<void> {
+  const loads = newestRun()
+
+  function reload(): Promise<boolean> {
     const isLatest = ask()
     if (load.state === 'failed') load.state = 'loading'
-    let loaded: Value | undefined
-    try {
-      loaded = await loader()
-    } catch (error) {
-      console.error(error)
-    }
-    if (!isLatest()) return
-    if (loaded !== undefined) Object.assign(load, { data: loaded, state: 'done' })
-    else if (load.state !== 'done') load.state = 'failed'
+    return loads.add(async () => {
+      let loaded: Value | undefined
+      try {
+        loaded = await loader()
+      } catch (error) {
+        console.error(error)
+      }
+      if (!isLatest()) return false
+      if (loaded !== undefined) Object.assign(load, { data: loaded, state: 'done' })
+      else if (load.state !== 'done') load.state = 'failed'
+      return loaded !== undefined
+    })
   }
 
-  function reset(): Promise<void> {
+  function current(): Promise<boolean> {
+    return loads.hasFailed() ? reload() : loads.settled()
+  }
+
+  function reset(): Promise<boolean> {
     Object.assign(load, { data: undefined, state: 'loading' })
     return reload()
   }
@@ -46,8 +63,10 @@ export function useLoad<Value>(
   return load
 }
 
-/** The loaded data, asked for again if there is none yet. Fits the `options` of a picker. */
+/**
+ * The current data: it waits for a load under way, and asks again if the last one has failed.
+ * Fits the `options` of a picker.
+ */
 export async function loadedData<Value>(load: Load<Value>): Promise<Value | undefined> {
-  if (load.data === undefined) await load.reload()
-  return load.data
+  return (await load.current()) ? load.data : undefined
 }

@@ -1,62 +1,175 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { useSave } from './useSave'
+import { effectScope } from 'vue'
+import { $bus } from '@/core/bus'
+import type { Outcome } from '@/core/request/write'
+import { tapPauses, toasts } from '@/platform/overlays'
+import { useDraft } from './useDraft'
+import { useSave, type SaveSteps } from './useSave'
 
-const page = vi.hoisted(() => ({
-  state: 'visible',
-  back: vi.fn(),
-  listeners: [] as (() => void)[],
-}))
-vi.mock('vue', async (original) => ({
-  ...(await original()),
-  onUnmounted: (run: () => void) => page.listeners.push(run),
-}))
+const opening = vi.hoisted(() => ({ page: {}, listeners: [] as (() => void)[] }))
 vi.mock('@/platform/pages', () => ({
-  onShow: (run: () => void) => page.listeners.push(run),
-  onHide: (run: () => void) => page.listeners.push(run),
-  usePage: () => ({
-    back: page.back,
-    isOpen: () => page.state !== 'closed',
-    isVisible: () => page.state === 'visible',
-  }),
+  onShow: (run: () => void) => opening.listeners.push(run),
+  onHide: (run: () => void) => opening.listeners.push(run),
+  usePage: () => opening.page,
 }))
 
-async function become(state: 'visible' | 'hidden' | 'closed') {
-  page.state = state
-  page.listeners.forEach((run) => run())
-  await vi.runAllTimersAsync()
+const accepted: Outcome = { state: 'accepted', answer: 'id' }
+const refused: Outcome = { state: 'refused', message: '不可以' }
+const unknown: Outcome = { state: 'unknown', message: '加载失败' }
+const wait = (ms: number) => new Promise<true>((resolve) => setTimeout(resolve, ms, true))
+const pass = (ms = 5000) => vi.advanceTimersByTimeAsync(ms)
+
+type Steps = Partial<SaveSteps<{ amount: number }, true>>
+
+/** A page with a form, whose write is answered after 100 ms. */
+function openForm() {
+  let state = 'visible'
+  const page = {
+    back: vi.fn(),
+    ask: vi.fn(async () => state === 'visible'),
+    isOpen: () => state !== 'closed',
+    isVisible: () => state === 'visible',
+    isInFront: () => state === 'visible',
+    whileSaving: (work: () => Promise<unknown>) => work(),
+  }
+  const listeners: (() => void)[] = []
+  Object.assign(opening, { page, listeners })
+  const scope = effectScope()
+  const { draft, busy, save } = scope.run(() => ({
+    ...useDraft('fee 1', { amount: 0 }),
+    ...useSave(),
+  }))!
+  const sent: number[] = []
+  const tap = (outcome: Outcome, steps: Steps = {}) =>
+    void save<{ amount: number }, true>({
+      input: draft,
+      send: ({ amount }) => (sent.push(amount), wait(100).then(() => outcome)),
+      reload: false,
+      ...steps,
+    })
+  function become(next: 'visible' | 'hidden' | 'closed') {
+    state = next
+    if (next === 'closed') scope.stop()
+    else listeners.forEach((run) => run())
+  }
+  return { page, draft, busy, sent, tap, become }
 }
 
 beforeEach(() => {
   vi.useFakeTimers()
-  Object.assign(page, { state: 'visible', back: vi.fn(), listeners: [] })
+  $bus.emit('userGone')
 })
-afterEach(() => void vi.useRealTimers())
+afterEach(async () => {
+  await pass()
+  vi.useRealTimers()
+})
+
+test('sends what stood there at the tap, and keeps what was typed after it', async () => {
+  const { draft, sent, tap } = openForm()
+  draft.amount = 80
+  tap(accepted, { prepare: () => wait(500), leave: false })
+  draft.amount = 960
+  await pass()
+  expect([sent, draft.amount]).toEqual([[80], 960])
+})
 
 test('is busy from the tap until the page has gone, and sends once', async () => {
-  const { busy, save } = useSave()
-  const send = vi.fn(async () => true)
-  void save({ send, delay: 500 })
+  const { page, draft, busy, sent, tap, become } = openForm()
+  draft.amount = 80
+  tap(accepted, { delay: 500 })
   expect(busy.value).toBe(true)
-  await vi.advanceTimersByTimeAsync(499)
+  await pass(599)
   expect(page.back).not.toHaveBeenCalled()
-  await vi.runAllTimersAsync()
-  await save({ send })
-  expect([send.mock.calls.length, page.back.mock.calls.length, busy.value]).toEqual([1, 1, true])
-  await become('closed')
-  expect(busy.value).toBe(false)
+  await pass()
+  tap(accepted)
+  expect([sent, page.back.mock.calls.length, busy.value, draft.amount]).toEqual([[80], 1, true, 80])
+  become('closed')
+  await pass()
+  expect([busy.value, openForm().draft.amount]).toEqual([false, 0])
 })
+
+test('ignores taps for 400 ms after an accepted one, but not after a refused one', async () => {
+  const { draft, sent, tap } = openForm()
+  const reload = vi.fn()
+  draft.amount = 80
+  tap(refused, { reload })
+  await pass(100)
+  expect([toasts.text, draft.amount, reload.mock.calls]).toEqual(['不可以', 80, []])
+  tap(accepted, { leave: false })
+  await pass(399)
+  tap(accepted)
+  expect([sent, draft.amount, tapPauses.value]).toEqual([[80, 80], 0, 1])
+  await pass(1)
+  expect(tapPauses.value).toBe(0)
+})
+
+test.each<[string, Steps, { left: number; asked: number }]>([
+  ['nothing can prove it', {}, { left: 0, asked: 1 }],
+  ['the reload fails', { reload: () => false, isDone: () => false }, { left: 0, asked: 1 }],
+  [
+    'the reload lacks the record',
+    { reload: () => true, isDone: () => false },
+    { left: 0, asked: 0 },
+  ],
+  [
+    'the reload shows the record',
+    { reload: () => true, isDone: () => true },
+    { left: 1, asked: 0 },
+  ],
+])('a lost answer to a creating write, where %s', async (_case, steps, { left, asked }) => {
+  const { page, draft, sent, tap } = openForm()
+  const changed = vi.fn()
+  draft.amount = 80
+  tap(unknown, { creates: true, changed, ...steps })
+  await pass()
+  expect([changed.mock.calls.length, page.back.mock.calls.length]).toEqual([1, left])
+
+  page.ask.mockResolvedValue(false)
+  tap(accepted, { creates: true })
+  await pass()
+  expect(page.ask).toHaveBeenCalledTimes(asked)
+  expect(sent).toEqual(left || asked ? [80] : [80, 80])
+})
+
+test.each(['hidden', 'closed'] as const)(
+  'a page that is %s meanwhile sends nothing',
+  async (state) => {
+    const { sent, tap, become } = openForm()
+    tap(accepted, { prepare: () => wait(500) })
+    become(state)
+    await pass()
+    expect(sent).toEqual([])
+  },
+)
 
 test('a late answer takes effect at once, and leaves only a visible page', async () => {
-  const accepted = vi.fn()
-  void useSave().save({ send: async () => true, accepted })
-  await become('hidden')
-  expect(accepted).toHaveBeenCalledOnce()
+  const { page, tap, become } = openForm()
+  const steps = { accepted: vi.fn(), notice: '成功' }
+  tap(accepted, steps)
+  become('hidden')
+  await pass(1000)
+  expect([steps.accepted.mock.calls.length, toasts.text]).toEqual([1, '成功'])
   expect(page.back).not.toHaveBeenCalled()
-  await become('visible')
-  expect(page.back).toHaveBeenCalledOnce()
-
-  void useSave().save({ send: async () => true, accepted })
-  await become('closed')
-  expect(accepted).toHaveBeenCalledTimes(2)
+  become('visible')
+  await pass()
   expect(page.back).toHaveBeenCalledOnce()
 })
+
+test.each([
+  [accepted, 0],
+  [refused, 80],
+])(
+  'a form reopened during its write sends nothing, and follows the outcome: %o',
+  async (outcome, amount) => {
+    const first = openForm()
+    first.draft.amount = 80
+    first.tap(outcome)
+    first.become('closed')
+    const second = openForm()
+    second.tap(accepted)
+    expect(second.draft.amount).toBe(80)
+    await pass()
+    expect([second.sent, second.draft.amount]).toEqual([[], amount])
+    expect([first.page.back.mock.calls, second.page.back.mock.calls]).toEqual([[], []])
+  },
+)

@@ -1,19 +1,38 @@
-import { onUnmounted } from 'vue'
-import { modal, toast } from '@/platform/overlays'
+import { onScopeDispose, readonly, ref } from 'vue'
+import type { Outcome } from '@/core/request/write'
+import { copyOf } from '@/core/values/plain'
+import { pauseTaps, toast, type ModalOptions } from '@/platform/overlays'
 import { onHide, onShow, usePage } from '@/platform/pages'
-import { useBusy } from './useBusy'
+import { writeOfDraft } from './useDraft'
 
-export interface SaveSteps<Answer> {
+type Failure = Exclude<Outcome, { state: 'accepted' }>
+type Falsy = undefined | false
+
+/** The steps of a write, in the order in which they run. */
+interface Steps<Input, Ready, Answer> {
+  /** What the write is made of. It is copied at the tap; the steps must read only that copy. */
+  input?: Input
+  /** The draft that the write ends, unless that is `input` itself. `false` keeps the draft. */
+  draft?: object | false
   /** Returns the message for invalid input. It is shown, and nothing is sent. */
-  validate?: () => string | undefined
+  validate?: (input: Input) => string | undefined
+  /** What has to be fetched or checked first. It gives up by returning nothing, and says why. */
+  prepare?: (input: Input) => Promise<Ready | Falsy>
   /** A question to confirm before sending. */
-  confirm?: string
-  /** Sends the write, usually by `callApi`. On failure it shows why and returns a falsy value. */
-  send: () => Promise<Answer | undefined | false>
-  /** Runs at the answer, even if the page has closed: drop the draft, set refresh flags. */
-  accepted?: (answer: Answer) => unknown
-  /** Runs after a failure. The server may have saved all the same, so reload what is shown. */
-  failed?: () => unknown
+  confirm?: string | ModalOptions
+  /** The write creates a record, so after an unknown outcome the next attempt asks first. */
+  creates?: boolean
+  /** Sends by `write`. */
+  send: (input: Input, ready: Ready) => Promise<Outcome<Answer>>
+  /** Marks other pages as outdated: at the answer, unless it is a refusal. Also on a closed page. */
+  changed?: () => void
+  /**
+   * After an unknown outcome, reloads what the page shows; it resolves to `false` if that fails.
+   * `false` is for a page that shows nothing that the write changes.
+   */
+  reload: (() => unknown) | false
+  /** Tells the user of a failure, in place of the toast with its message. */
+  failed?: (failure: Failure) => unknown
   /** The toast after success. */
   notice?: string
   /** Navigates away after success; by default one page back. `false` stays on the page. */
@@ -22,37 +41,138 @@ export interface SaveSteps<Answer> {
   delay?: number
 }
 
+interface Accepted<Input, Answer> {
+  /** Runs at the answer, even if the page has closed: close the sheet, reload, set flags. */
+  accepted?: (answer: Answer, input: Input) => unknown
+}
+
+interface Proof<Input> {
+  /** What the reloaded data proves: done, not done, or (`undefined`) neither. */
+  isDone: (input: Input) => boolean | undefined | Promise<boolean | undefined>
+}
+
+/** With `isDone` a write can be accepted without an answer. */
+export type SaveSteps<Input = undefined, Ready = undefined, Answer = unknown> = Steps<
+  Input,
+  Ready,
+  Answer
+> &
+  Partial<Proof<Input>> &
+  Accepted<Input, Answer | undefined>
+
+/** Resolves to whether the write was accepted, once the control is free again. */
+interface Save {
+  <Input = undefined, Ready = undefined, Answer = unknown>(
+    steps: Steps<Input, Ready, Answer> & { isDone?: undefined } & Accepted<Input, Answer>,
+  ): Promise<boolean>
+  <Input = undefined, Ready = undefined, Answer = unknown>(
+    steps: SaveSteps<Input, Ready, Answer>,
+  ): Promise<boolean>
+}
+
 /**
- * Validate, confirm, send, toast, leave. `busy` lasts from the tap until the page has gone or the
- * attempt has ended; further calls meanwhile do nothing. Only a visible page is left, so a late
- * answer never moves the user away from another one.
+ * The one path of every write. `busy` lasts from the tap until the page has gone or the attempt has
+ * ended; further calls meanwhile do nothing. Only the page in front asks, sends or is left, but a
+ * write that has been sent takes effect and shows its notice wherever the user is.
  */
 export function useSave() {
   const page = usePage()
-  const { busy, run } = useBusy()
+  const busy = ref(false)
+  /** Stands in for the status of a draft, where a write has none. */
+  const ownStatus = { isSending: false, maybeStored: false }
 
   let wake: (() => void) | undefined
-  for (const hook of [onShow, onHide, onUnmounted]) hook(() => wake?.())
+  let isGone = false
+  for (const hook of [onShow, onHide]) hook(() => wake?.())
+  onScopeDispose(() => {
+    isGone = true
+    wake?.()
+  })
   /** Resolves when the page is next shown, hidden or closed. */
   const pageChange = () => new Promise<void>((resolve) => (wake = resolve))
 
-  const save = <Answer>(steps: SaveSteps<Answer>): Promise<void> =>
-    run(async () => {
-      const { notice, leave = () => page.back(), delay = 0 } = steps
-      const validationError = steps.validate?.()
-      if (validationError) return toast(validationError)
-      if (steps.confirm && !(await modal({ content: steps.confirm }))) return
+  async function save<Input, Ready, Answer>(steps: SaveSteps<Input, Ready, Answer>) {
+    if (busy.value || !page.isInFront()) return false
+    busy.value = true
+    try {
+      return await attempt(steps)
+    } finally {
+      busy.value = false
+    }
+  }
 
-      const answer = await steps.send()
-      if (!answer) return steps.failed?.()
-      if (notice) toast(notice)
-      await steps.accepted?.(answer)
-      if (!leave) return
+  async function attempt<Input, Ready, Answer>(steps: SaveSteps<Input, Ready, Answer>) {
+    const { prepare, confirm, notice, leave = () => page.back(), delay = 0 } = steps
+    const input = copyOf(steps.input as Input)
+    const form = steps.draft ?? steps.input
+    const draft = form ? writeOfDraft(form) : undefined
+    const status = draft?.status ?? ownStatus
 
-      if (delay) await new Promise((resolve) => setTimeout(resolve, delay))
-      while (page.isOpen() && !page.isVisible()) await pageChange()
-      if (page.isOpen()) await Promise.all([pageChange(), leave()])
-    })
+    // The form was left during its write, and has been opened again.
+    const validationError = status.isSending ? '正在提交，请稍候' : steps.validate?.(input)
+    if (validationError) {
+      toast(validationError)
+      return false
+    }
+    const ready = prepare && (await page.whileSaving(() => prepare(input)))
+    if (prepare && (ready === undefined || ready === false)) return false
+    if (confirm && !(await page.ask(confirm))) return false
+    const mayRepeat = steps.creates && status.maybeStored
+    if (mayRepeat && !(await page.ask('上次提交可能已成功，是否再次提交？'))) return false
+    if (!page.isInFront()) return false
 
-  return { busy, save }
+    const sentAt = performance.now()
+    status.isSending = true
+    let outcome: Outcome<Answer | undefined>
+    try {
+      outcome = await page.whileSaving(async () => {
+        const answered = await steps.send(input, ready as Ready)
+        if (answered.state !== 'refused') steps.changed?.()
+        if (answered.state !== 'unknown') return answered
+        const isDone = await reloadAndCheck(steps, input)
+        if (isDone === undefined && steps.creates) status.maybeStored = true
+        return isDone ? { state: 'accepted', answer: undefined } : answered
+      })
+    } finally {
+      status.isSending = false
+    }
+
+    if (outcome.state !== 'accepted') {
+      if (steps.failed) await steps.failed(outcome)
+      else if (outcome.message) toast(outcome.message)
+      return false
+    }
+
+    status.maybeStored = false
+    // The second tap of a double tap must not hit whatever takes the control's place.
+    const tapsResumed = pauseTaps(sentAt)
+    if (notice) toast(notice)
+    const { answer } = outcome
+    async function finish() {
+      await steps.accepted?.(answer, input)
+      if (leave) await leaveWhenVisible(leave, delay)
+    }
+    await (draft ? draft.accept(finish) : finish())
+    await tapsResumed
+    return true
+  }
+
+  async function reloadAndCheck<Input, Ready, Answer>(
+    { reload, isDone }: SaveSteps<Input, Ready, Answer>,
+    input: Input,
+  ): Promise<boolean | undefined> {
+    if (!page.isOpen() || (reload && (await reload()) === false)) return undefined
+    return isDone?.(input)
+  }
+
+  async function leaveWhenVisible(leave: () => unknown, delay: number): Promise<void> {
+    const isHere = () => page.isOpen() && !isGone
+    if (delay && isHere()) {
+      await Promise.race([pageChange(), new Promise((resolve) => setTimeout(resolve, delay))])
+    }
+    while (page.isOpen() && !page.isVisible() && !isGone) await pageChange()
+    if (page.isInFront()) await Promise.all([isHere() && pageChange(), leave()])
+  }
+
+  return { busy: readonly(busy), save: save as Save }
 }

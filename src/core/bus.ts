@@ -2,8 +2,8 @@
 export interface BusEvents {
   /** The user has signed out, or the login has expired. */
   signedOut: []
-  /** A different user has signed in: discard what the previous one had entered. */
-  userChanged: []
+  /** A sign-out, or another user's sign-in: discard whatever belongs to the previous user. */
+  userGone: []
 }
 
 type Handlers = { [Name in keyof BusEvents]?: Set<(...data: BusEvents[Name]) => void> }

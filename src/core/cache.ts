@@ -1,4 +1,5 @@
 import { readStored, removeStored, writeStored } from '@/platform/storage'
+import { $bus } from './bus'
 import { readMoment } from './values/readDates'
 
 /** The persisted values, by key. An area adds its keys in `data/<area>/store.ts`. */
@@ -18,6 +19,32 @@ export interface UserInfo {
   isBw?: number | string
   newQyxt?: number | string
   ssl?: number | string
+}
+
+/**
+ * Whom each key belongs to; the compiler asks for every new one. The user's keys go at a sign-out
+ * and when another user signs in.
+ */
+const owners: Record<keyof Cached, 'user' | 'device'> = {
+  state_openid: 'device',
+  username: 'device',
+  phoneModel: 'device',
+  clientId: 'device',
+  clientInfo: 'device',
+  weiOpenid: 'device',
+  token: 'user',
+  userinfo: 'user',
+  SOCKETTOKEN: 'user',
+  roleid: 'user',
+  projectRoleid: 'user',
+  stationId: 'user',
+  isSpUser: 'user',
+  baoMingAreaId: 'user',
+  cachePartInfo: 'user',
+  courseId: 'user',
+  documentFinish: 'user',
+  jiaoFuShangYouImgData: 'user',
+  productLine: 'user',
 }
 
 const expiryOf = (key: string) => `${key}:expires`
@@ -54,3 +81,9 @@ export const $cache = {
     removeStored(expiryOf(key))
   },
 }
+
+$bus.on('userGone', () => {
+  for (const key of Object.keys(owners) as (keyof Cached)[]) {
+    if (owners[key] === 'user') $cache.remove(key)
+  }
+})

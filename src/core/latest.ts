@@ -9,3 +9,29 @@ export function latest(): () => () => boolean {
     return () => mine === newest
   }
 }
+
+/**
+ * Overlapping loads, each of which tells whether it has worked. Whoever waits for one that gets
+ * overtaken waits for the newest, since only that brings the data.
+ */
+export function newestRun() {
+  let newest = Promise.resolve(false)
+  let hasFailed = true
+
+  async function settled(): Promise<boolean> {
+    const awaited = newest
+    const worked = await awaited
+    if (awaited !== newest) return settled()
+    hasFailed = !worked
+    return worked
+  }
+
+  function add(load: () => Promise<boolean>): Promise<boolean> {
+    hasFailed = false
+    newest = load()
+    return settled()
+  }
+
+  /** `hasFailed` also holds before the first load. */
+  return { add, settled, hasFailed: () => hasFailed }
+}

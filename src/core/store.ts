@@ -24,24 +24,16 @@ export function markOrderListsStale(): void {
   $store.isWrokerGenXiin = true
 }
 
-const userResets: (() => void)[] = []
+const allDefaults: (() => Partial<Store>)[] = [defaults]
 
-/** Sets an area's defaults. The keys in `perUser` return to them when the user changes. */
-export function addToStore<Part extends Partial<Store>>(
-  defaultsOfArea: () => Part,
-  { perUser = [] }: { perUser?: (keyof Part)[] } = {},
-): void {
+/** Sets an area's defaults. */
+export function addToStore(defaultsOfArea: () => Partial<Store>): void {
   Object.assign($store, defaultsOfArea())
-  userResets.push(() => {
-    const fresh = defaultsOfArea()
-    for (const key of perUser) Object.assign($store, { [key]: fresh[key] })
-  })
+  allDefaults.push(defaultsOfArea)
 }
 
-/** Resets the keys that belong to the signed-in user. */
-export function forgetUser(): void {
-  for (const reset of userResets) reset()
-}
-
-// An expired login keeps the user's data for the next sign-in, unless that is another user's.
-$bus.on('userChanged', forgetUser)
+$bus.on('userGone', () => {
+  // The socket's state follows the socket; everything else belongs to the user.
+  const { is_open_socket } = $store
+  Object.assign($store, ...allDefaults.map((make) => make()), { is_open_socket })
+})

@@ -5,7 +5,7 @@ import type { ExamQuestion, QuestionLists } from '@/data/exams/records'
 import { isSaved, videoIdOf, type VideoUpload } from '@/data/exams/requests'
 import { modal, toast } from '@/platform/overlays'
 import { useBusy } from '../useBusy'
-import { useDraft } from '../useDraft'
+import { useDraft } from '../oldDraft'
 import { usePaper } from './usePaper'
 
 /** What is entered for one question. */

@@ -1,6 +1,6 @@
 import { shallowRef, watch } from 'vue'
 import { useDialog } from '../useDialog'
-import { useDraft } from '../useDraft'
+import { useDraft } from '../oldDraft'
 import { useSheetSave, type SheetSaveSteps } from './useSheetSave'
 
 /** One opening of a pop-up. `key` gives each its own uploaders. */

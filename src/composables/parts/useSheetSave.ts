@@ -1,6 +1,6 @@
 import { answerOf, type ApiResult } from '@/core/request/http'
 import { useAllUploaded } from '../files/useUploads'
-import { useSave } from '../useSave'
+import { useSave } from '../oldSave'
 
 export interface SheetSaveSteps {
   /** Returns the message for invalid input. */

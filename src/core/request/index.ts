@@ -16,6 +16,7 @@ import {
   type HttpResponse,
 } from './http'
 import { is, type Received } from '../values'
+import { copyOf } from '../values/plain'
 
 export interface ReadOptions extends CallOptions {
   /** Non-zero codes that the caller handles itself: their answer is returned, and not shown. */
@@ -125,6 +126,7 @@ function dispatch<Answer extends object>(endpoint: Endpoint, fields?: object, gi
 
 function prepare(endpoint: Endpoint, fields: object = {}): { url: string; data: object } {
   const caller = { username: $cache.get('username'), sign: SIGN }
-  const { tail, data } = placeFields(endpoint, fields, caller)
+  // Copied, because the request may have to wait for a sign key, or be sent a second time.
+  const { tail, data } = placeFields(endpoint, copyOf(fields), caller)
   return { url: cigApi[endpoint.key] + tail, data }
 }

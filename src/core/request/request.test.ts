@@ -4,10 +4,10 @@ import { $cache } from '../cache'
 import { form, get, loading } from './endpoint'
 import { callApi, sendDirect } from './index'
 
-const { relaunch, send } = vi.hoisted(() => ({ relaunch: vi.fn(), send: vi.fn() }))
+const { relaunch, send } = vi.hoisted(() => ({ relaunch: vi.fn(async () => {}), send: vi.fn() }))
 vi.stubGlobal('fetch', send)
 vi.mock('@/platform/pages', () => ({
-  frontPath: () => 'pages/tabBar/home/home',
+  isPageOpen: () => false,
   relaunch,
   removeTabBadge: vi.fn(),
 }))

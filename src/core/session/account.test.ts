@@ -7,7 +7,6 @@ import { signatureOf } from '@/data/incident/store'
 
 const relaunch = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/pages', () => ({
-  frontPath: () => 'pages/tabBar/my/my',
   relaunch,
   removeTabBadge: vi.fn(),
   switchTab: vi.fn(),
@@ -23,6 +22,9 @@ beforeEach(() => {
 
 test('a sign-out keeps what the next sign-in needs, and nothing of the user', async () => {
   signatureOf('1').qinMinId = 'his'
+  $store.videoImgUrl = 'his video'
+  $cache.put('baoMingAreaId', '310101')
+  $cache.put('weiOpenid', 'phone')
   const declined = logout()
   modals[0]?.answer(false)
   await declined
@@ -33,6 +35,7 @@ test('a sign-out keeps what the next sign-in needs, and nothing of the user', as
   await confirmed
   expect([$cache.get('token'), $cache.get('userinfo')]).toEqual(['', ''])
   expect([$cache.get('state_openid'), $cache.get('username')]).toEqual(['sign', 'engineer'])
-  expect($store.signatures).toEqual({})
+  expect([$cache.get('baoMingAreaId'), $cache.get('weiOpenid')]).toEqual(['', 'phone'])
+  expect([$store.signatures, $store.videoImgUrl]).toEqual([{}, ''])
   expect(relaunch).toHaveBeenCalledWith('pages/module/login/login')
 })

@@ -1,9 +1,9 @@
 import { modal } from '@/platform/overlays'
 import { switchTab } from '@/platform/pages'
-import { $cache } from '../cache'
+import { $bus } from '../bus'
 import { closeChat } from '../chat'
 import { dropSignIn, goLogin } from './index'
-import { $store, forgetUser, markOrderListsStale } from '../store'
+import { $store, markOrderListsStale } from '../store'
 
 /** Signs the user out after a confirmation. */
 export async function logout(): Promise<void> {
@@ -14,8 +14,7 @@ export async function logout(): Promise<void> {
 export function removeInfo(): void {
   closeChat()
   dropSignIn()
-  $cache.remove('token')
-  forgetUser()
+  $bus.emit('userGone')
   void goLogin()
 }
 

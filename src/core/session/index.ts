@@ -1,4 +1,4 @@
-import { frontPath, relaunch, removeTabBadge } from '@/platform/pages'
+import { isPageOpen, relaunch, removeTabBadge } from '@/platform/pages'
 import { is_wx } from '@/platform/system'
 import { $bus } from '../bus'
 import { $cache } from '../cache'
@@ -23,13 +23,16 @@ export function dropSignIn(): void {
   $bus.emit('signedOut')
 }
 
+let isOpeningSignIn = false
+
 /**
  * Handles an expired login. Does nothing if the request used an older token, or if a sign-in page
- * is already open.
+ * is already open, also below another page such as the password recovery.
  */
 export function goLoginEv(token: string): boolean {
-  if (token !== $cache.get('token') || signInPages.includes(frontPath())) return false
+  if (token !== $cache.get('token') || isOpeningSignIn || signInPages.some(isPageOpen)) return false
   dropSignIn()
-  void goLogin()
+  isOpeningSignIn = true
+  void goLogin().then(() => (isOpeningSignIn = false))
   return true
 }

@@ -93,7 +93,7 @@ export async function signIn<Fields extends object>(
   if (info?.statusCode !== 200) return failed(info ? failureTexts.status : failureTexts.unanswered)
   if (!is(info.data.code, 0) || !info.data.user) return failed('用户账号或密码不正确')
 
-  if (username !== lastUser) $bus.emit('userChanged')
+  if (username !== lastUser) $bus.emit('userGone')
   lastUser = username
   $cache.put('token', token)
   $cache.put('username', username)

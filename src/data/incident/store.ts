@@ -20,7 +20,7 @@ const defaults = () => ({
   knowledgeSearchDataState: '',
   knowledgeSearchDataStateTitle: '',
 })
-addToStore(defaults, { perUser: ['flagImgAppGenXin', 'signatures'] })
+addToStore(defaults)
 
 declare module '@/core/store' {
   interface Store extends ReturnType<typeof defaults> {}

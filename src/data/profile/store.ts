@@ -9,7 +9,7 @@ const defaults = () => ({
   /** The engineer's skills, as the page of the chosen skills has last shown them. */
   productLine: [] as ServiceBrand[],
 })
-addToStore(defaults, { perUser: ['isShiMingFlag', 'productLine'] })
+addToStore(defaults)
 
 declare module '@/core/store' {
   interface Store extends ReturnType<typeof defaults> {}

@@ -53,7 +53,9 @@ export interface Page extends Address {
   readonly hidden: Set<() => void>
   readonly layers: Layer[]
   onBack?: (source: BackSource) => boolean
-  onTitleButton?: () => void
+  onTitleButton?: () => unknown
+  /** The number of its writes that are under way. */
+  writes: number
 }
 
 export interface PageSetup {
@@ -306,6 +308,7 @@ function createPage({ path, query }: Address, address: string, depth: number, ta
     shown: new Set(),
     hidden: new Set(),
     layers: [],
+    writes: 0,
   })
 }
 
@@ -370,3 +373,5 @@ export function addLayer(layer: Layer, page?: Page): () => void {
 
 /** The path of the page in front. */
 export const frontPath = (): string => front.value?.path ?? ''
+
+export const isPageOpen = (path: string): boolean => openPages.some((page) => page.path === path)

@@ -7,6 +7,7 @@ import {
   type InjectionKey,
   type MaybeRefOrGetter,
 } from 'vue'
+import { modal, type ModalOptions } from '../overlays'
 import { navigation } from './routes'
 import {
   addLayer,
@@ -57,6 +58,20 @@ export function usePage() {
     open: navigation((link): void => void (isInFront() && openPage(link))),
     replace: navigation((link): void => void (isInFront() && replacePage(link))),
     back: (pages = 1): void => void (isInFront() && goBack(pages)),
+    /** Asks a question. It counts as declined unless the page is in front before and after. */
+    async ask(question: string | ModalOptions): Promise<boolean> {
+      const options = typeof question === 'string' ? { content: question } : question
+      return isInFront() && (await modal(options)) && isInFront()
+    },
+    /** Shows the frame's progress bar during the work. `useSave` does this for every write. */
+    async whileSaving<Result>(work: () => Promise<Result>): Promise<Result> {
+      page.writes++
+      try {
+        return await work()
+      } finally {
+        page.writes--
+      }
+    },
     /** Runs after a delay, unless the page or the calling component is gone by then. */
     later(ms: number, run: () => void): void {
       if (isMounted && isOpen()) timers.add(setTimeout(run, ms))
@@ -89,8 +104,8 @@ export function onBack(handle: (source: BackSource) => boolean): void {
   onUnmounted(() => (page.onBack = undefined))
 }
 
-/** Taps on the button at the right of the title bar. */
-export function onTitleButton(run: () => void): void {
+/** Taps on the button at the right of the title bar, which is busy while the page saves. */
+export function onTitleButton(run: () => unknown): void {
   const page = injectPage()
   page.onTitleButton = run
   onUnmounted(() => (page.onTitleButton = undefined))

@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { useAnswering } from '@/composables/exams/useAnswering'
 import { useExamClock } from '@/composables/exams/useExamClock'
-import { useSave } from '@/composables/useSave'
+import { useSave } from '@/composables/oldSave'
 import { answerOf } from '@/core/request/http'
 import { callApi, readDirect, send, sendDirect, sendFile } from '@/core/request'
 import { $store } from '@/core/store'

@@ -1,7 +1,7 @@
 import { computed, reactive } from 'vue'
-import { useDraft } from '@/composables/useDraft'
+import { useDraft } from '@/composables/oldDraft'
 import { useLoad } from '@/composables/useLoad'
-import { useSave } from '@/composables/useSave'
+import { useSave } from '@/composables/oldSave'
 import { callApi } from '@/core/request'
 import { listOf, toCount } from '@/core/values'
 import type { CommentReply } from '@/data/learning/courses'
@@ -21,7 +21,7 @@ export function useCourseMixins(trainCourseId: string) {
   const pageno = computed(() => comments.data?.pageNo ?? 1)
   const pagelength = computed(() => Math.ceil((comments.data?.total ?? 1) / PAGE_SIZE))
 
-  function getCourseMessageList(pageNo: number): Promise<void> {
+  function getCourseMessageList(pageNo: number): Promise<unknown> {
     wantedPage = pageNo
     return comments.reload()
   }

@@ -1,4 +1,4 @@
-import { useSave } from '@/composables/useSave'
+import { useSave } from '@/composables/oldSave'
 import type { Endpoint } from '@/core/request/endpoint'
 import { callApi } from '@/core/request'
 import type { Change } from '@/data/tasks/endpoints'

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { useLoad } from '@/composables/useLoad'
-import { useSave } from '@/composables/useSave'
+import { useSave } from '@/composables/oldSave'
 import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
 import { is } from '@/core/values'

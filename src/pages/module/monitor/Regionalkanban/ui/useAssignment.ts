@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { useScollerSimple } from '@/composables/scollerSimple'
 import { useBusy } from '@/composables/useBusy'
-import { useDraft } from '@/composables/useDraft'
+import { useDraft } from '@/composables/oldDraft'
 import { callApi } from '@/core/request'
 import {
   assignmentRecordOf,

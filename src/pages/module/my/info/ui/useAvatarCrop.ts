@@ -1,5 +1,5 @@
 import { onScopeDispose, ref, toRef } from 'vue'
-import { useDraft } from '@/composables/useDraft'
+import { useDraft } from '@/composables/oldDraft'
 import { layOut, sizeOf, type Margins, type Size } from '@/data/profile/crop'
 import { previewImages } from '@/platform/imagePreview'
 import { pickPictures, prepareMedia } from '@/platform/media'

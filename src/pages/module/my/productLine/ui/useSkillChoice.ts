@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { useDraft } from '@/composables/useDraft'
+import { useDraft } from '@/composables/oldDraft'
 import { useLoad } from '@/composables/useLoad'
 import { callApi } from '@/core/request'
 import { is, listOf } from '@/core/values'

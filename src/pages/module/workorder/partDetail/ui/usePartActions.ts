@@ -1,4 +1,4 @@
-import { useSave } from '@/composables/useSave'
+import { useSave } from '@/composables/oldSave'
 import type { HttpResponse } from '@/core/request/http'
 import { directAnswerOf, sendDirect } from '@/core/request'
 import type { Load } from '@/composables/useLoad'

@@ -1,4 +1,4 @@
-import { useSave } from '@/composables/useSave'
+import { useSave } from '@/composables/oldSave'
 import { isTiaoHomeEv } from '@/core/session/account'
 import { callApi } from '@/core/request'
 import { markOrderListsStale } from '@/core/store'

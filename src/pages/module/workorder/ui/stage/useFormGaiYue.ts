@@ -20,7 +20,7 @@ import type { useGetDetail } from '../order/useGetDetail'
 
 /** What was entered, by `activityRecordId`. It outlives the page until the server has it. */
 const entered = shallowReactive(new Map<string, Partial<AppointmentDraft>>())
-$bus.on('userChanged', () => entered.clear())
+$bus.on('userGone', () => entered.clear())
 
 /** The appointment form: the stored values, overlaid with the engineer's input. */
 export function useFormGaiYue(order: ReturnType<typeof useGetDetail>) {

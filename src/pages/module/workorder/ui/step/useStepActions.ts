@@ -53,7 +53,7 @@ export interface StepActionsInput {
   /** Whether the step's form is complete: loaded, and with all its files. It says why not. */
   ready: () => Promise<boolean>
   /** Reloads the order. */
-  reload: () => Promise<void>
+  reload: () => Promise<unknown>
   /** Reloads the order if it is in another step by now, and tells whether it is. */
   checkStep: () => Promise<boolean>
   askParts: (prompt: LocalPartPrompt) => Promise<PartsAnswer>

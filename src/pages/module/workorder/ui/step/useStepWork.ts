@@ -48,7 +48,7 @@ const newDraft = (activityRecordId: string): Draft =>
 
 /** By `incidentId`. They outlive every reload of the step, and the page too. */
 const drafts = new Map<string, Draft>()
-$bus.on('userChanged', () => drafts.clear())
+$bus.on('userGone', () => drafts.clear())
 
 /**
  * The user's input on the current step, over the server's values. A `readOnly` page gets a separate

@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest'
+import { EXPIRED, type ApiResult } from './http'
+import { outcomeOf, type Reading } from './write'
+
+vi.mock('../session', () => ({ goLoginEv: () => false }))
+
+const answered = (data: unknown, statusCode = 200) =>
+  ['', { statusCode, data, header: {}, token: '' }] as ApiResult
+const lost: ApiResult = [new Error('offline')]
+const direct: Reading = { direct: true }
+const examSave: Reading = { direct: true, codes: [1] }
+
+test.each<[string, ApiResult, Reading, string, string?]>([
+  ['code 0 as text', answered({ code: '0' }), {}, 'accepted'],
+  ['another code', answered({ code: 500, msg: '库存不足' }), {}, 'refused', '库存不足'],
+  ['code 0 with an errorCode', answered({ code: 0, errorCode: 'E1' }), {}, 'refused', '加载失败'],
+  ['the same for a direct post', answered({ code: 0, errorCode: 'E1' }), direct, 'accepted'],
+  ['a direct refusal', answered({ code: 1 }), direct, 'refused', '保存失败，请联系管理员'],
+  ['an own success code', answered({ code: 1 }), examSave, 'accepted'],
+  ['an expired login with that code', answered({ code: 1, msg: EXPIRED }), examSave, 'refused', ''],
+  ['no response', lost, {}, 'unknown', '加载失败'],
+  ['no response to a direct post', lost, direct, 'unknown', '数据异常'],
+  ["a gateway's error page", answered('<html>', 502), {}, 'unknown', '网络错误'],
+  ["a gateway's JSON", answered({ status: 504 }, 504), {}, 'unknown', '加载失败'],
+  ['a direct post with status 502', answered({ code: 0 }, 502), direct, 'unknown', '网络请求失败'],
+  ['an empty body', answered(''), direct, 'unknown', '保存失败，请联系管理员'],
+])('the outcome of %s', (_case, result, reading, state, message) => {
+  expect(outcomeOf(result, reading)).toMatchObject({
+    state,
+    ...(message !== undefined && { message }),
+  })
+})
