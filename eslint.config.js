@@ -3,6 +3,7 @@ import vue from 'eslint-plugin-vue'
 import globals from 'globals'
 import tseslint from 'typescript-eslint'
 import importDirection from './scripts/importDirection.mjs'
+import oldBrowsers from './scripts/oldBrowsers.mjs'
 
 export default [
   { ignores: ['dist/', 'test-results/', 'playwright-report/', 'android/', 'ios/'] },
@@ -17,7 +18,9 @@ export default [
         extraFileExtensions: ['.vue'],
       },
     },
-    plugins: { project: { rules: { 'import-direction': importDirection } } },
+    plugins: {
+      project: { rules: { 'import-direction': importDirection, 'old-browsers': oldBrowsers } },
+    },
     rules: {
       'project/import-direction': 'error',
       // An async handler may stand where its caller ignores the result.
@@ -58,6 +61,11 @@ export default [
       'vue/prop-name-casing': 'off',
       'vue/require-default-prop': 'off',
     },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    ignores: ['**/*.test.ts'],
+    rules: { 'project/old-browsers': 'error' },
   },
   {
     files: ['src/{pages,components,composables}/**'],

@@ -17,8 +17,8 @@ export default defineConfig({
   ],
   resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
   build: {
-    // The oldest web views that have all that the app calls, such as `AbortSignal.timeout`.
-    target: ['chrome104', 'safari16'],
+    // The oldest supported web views; see scripts/oldBrowsers.mjs.
+    target: ['chrome88', 'safari15.4', 'ios15.4'],
     // The chart library is one chunk, which only the pages with charts load.
     chunkSizeWarningLimit: 700,
   },

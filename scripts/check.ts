@@ -19,6 +19,7 @@ const code = changed.filter((file) => /\.(ts|vue|m?js)$/.test(file))
 const ruleTests = [
   ...areas.map((area) => `/${area}/`),
   ...code.filter((file) => file.endsWith('.test.ts')),
+  ...(changed.some((file) => /\.(vue|css)$/.test(file)) ? ['scripts/oldBrowsers.test.ts'] : []),
 ]
 const screenTests = areas.map((area) => `tests/${area}/`).filter((folder) => existsSync(folder))
 

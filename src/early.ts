@@ -1,5 +1,6 @@
 // This file stays small and free of Vue: it runs while the rest of the app is still arriving, and
 // requests at once what the first screen would otherwise ask for one round trip after another.
+import './platform/polyfills'
 import { $cache } from './core/cache'
 import { signKey } from './core/request/signKey'
 import { prefetchPage } from './pageLoader'

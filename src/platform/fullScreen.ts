@@ -1,3 +1,4 @@
+/* eslint-disable project/old-browsers -- full screen is used only where `fullscreenEnabled` is set */
 import { onScopeDispose, ref, watch, type Ref } from 'vue'
 import { onHide, useLayer } from './pages'
 

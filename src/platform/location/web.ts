@@ -11,9 +11,10 @@ const fix = (limit: number) =>
 export const webLocation: LocationDevice = {
   check: async () => {
     if (!('geolocation' in navigator)) return 'serviceOff'
-    const permission = await navigator.permissions?.query({ name: 'geolocation' })
-    if (permission?.state === 'denied') return 'denied'
-    if (permission?.state === 'granted') return undefined
+    // eslint-disable-next-line project/old-browsers -- web views have no `permissions`
+    const permission = (await navigator.permissions?.query({ name: 'geolocation' }))?.state
+    if (permission === 'denied') return 'denied'
+    if (permission === 'granted') return undefined
     // Permission not decided yet: requesting a position triggers the browser's prompt.
     try {
       await fix(10_000)

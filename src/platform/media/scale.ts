@@ -1,3 +1,4 @@
+/* eslint-disable project/old-browsers -- without OffscreenCanvas, `scaleOnPage` takes over */
 const LONGEST = 1920
 const QUALITY = 0.8
 

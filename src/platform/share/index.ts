@@ -18,6 +18,7 @@ const shareSheet = deviceSide<ShareDevice>({
   phone: async () => (await import('./phone')).phoneShare,
   web: async () => ({
     isThere: async () => 'share' in navigator,
+    // eslint-disable-next-line project/old-browsers -- called only if `isThere`
     send: (message) => navigator.share(message).catch(() => undefined),
   }),
 })

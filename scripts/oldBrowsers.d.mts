@@ -1,0 +1,1 @@
+export function tooNewCss(css: string): string[]
