@@ -3,6 +3,7 @@ import { effectScope } from 'vue'
 import { $bus } from '@/core/bus'
 import type { Outcome } from '@/core/request/write'
 import { tapPauses, toasts } from '@/platform/overlays'
+import { showFrontAgain } from '@/platform/pages'
 import { useDraft } from './useDraft'
 import { useSave, type SaveSteps } from './useSave'
 
@@ -11,6 +12,7 @@ vi.mock('@/platform/pages', () => ({
   onShow: (run: () => void) => opening.listeners.push(run),
   onHide: (run: () => void) => opening.listeners.push(run),
   usePage: () => opening.page,
+  showFrontAgain: vi.fn(),
 }))
 
 const accepted: Outcome = { state: 'accepted', answer: 'id' }
@@ -173,3 +175,17 @@ test.each([
     expect([first.page.back.mock.calls, second.page.back.mock.calls]).toEqual([[], []])
   },
 )
+
+test.each([
+  [accepted, 'closed', 1],
+  [unknown, 'closed', 1],
+  [refused, 'closed', 0],
+  [accepted, 'visible', 0],
+] as const)('%o on a %s page reloads the page in front %i times', async (outcome, state, times) => {
+  vi.mocked(showFrontAgain).mockClear()
+  const { tap, become } = openForm()
+  tap(outcome)
+  become(state)
+  await pass()
+  expect(showFrontAgain).toHaveBeenCalledTimes(times)
+})

@@ -2,7 +2,7 @@ import { onScopeDispose, readonly, ref } from 'vue'
 import type { Outcome } from '@/core/request/write'
 import { copyOf } from '@/core/values/plain'
 import { pauseTaps, toast, type ModalOptions } from '@/platform/overlays'
-import { onHide, onShow, usePage } from '@/platform/pages'
+import { onHide, onShow, showFrontAgain, usePage } from '@/platform/pages'
 import { writeOfDraft } from './useDraft'
 
 type Failure = Exclude<Outcome, { state: 'accepted' }>
@@ -138,6 +138,7 @@ export function useSave() {
     }
 
     if (outcome.state !== 'accepted') {
+      if (outcome.state === 'unknown') updateFront()
       if (steps.failed) await steps.failed(outcome)
       else if (outcome.message) toast(outcome.message)
       return false
@@ -149,12 +150,19 @@ export function useSave() {
     if (notice) toast(notice)
     const { answer } = outcome
     async function finish() {
-      await steps.accepted?.(answer, input)
+      const effects = steps.accepted?.(answer, input)
+      updateFront()
+      await effects
       if (leave) await leaveWhenVisible(leave, delay)
     }
     await (draft ? draft.accept(finish) : finish())
     await tapsResumed
     return true
+  }
+
+  /** The page that the user went back to during the write has loaded too early. */
+  function updateFront(): void {
+    if (!page.isOpen()) showFrontAgain()
   }
 
   async function reloadAndCheck<Input, Ready, Answer>(

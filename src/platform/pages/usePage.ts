@@ -79,7 +79,10 @@ export function usePage() {
   }
 }
 
-/** Runs each time the page comes to the front: before its first rendering, and at every return. */
+/**
+ * Runs each time the page comes to the front: before its first rendering, and at every return. It
+ * also runs when the write of a page that the user has already left ends.
+ */
 export function onShow(run: () => void): void {
   const page = injectPage()
   onBeforeMount(() => {
