@@ -1,4 +1,5 @@
 import type { Browser } from '@playwright/test'
+import { openInApp } from '../../tests/support/history'
 import { identityOf } from '../../tests/support/identity'
 import type { Site } from './site'
 
@@ -113,15 +114,7 @@ export async function openPhone(browser: Browser, site: Site, username?: string)
     },
 
     /** Opens a page above the present one. */
-    open: (address: string) =>
-      page.evaluate(
-        (hash) =>
-          new Promise((opened) => {
-            addEventListener('hashchange', () => opened(undefined), { once: true })
-            location.hash = hash
-          }),
-        `#/${address}`,
-      ),
+    open: (address: string) => openInApp(page, address),
 
     /** Goes back to the page at this depth of the stack, past any open pop-up. */
     backTo: (depth: number) =>

@@ -4,6 +4,7 @@ import { startBackend, type Backend } from '../../backend/server'
 import { pages } from '../../src/pages'
 import { formatAddress, type Query } from '../../src/platform/pages/address'
 import type { PageWindow } from '../../src/platform/pages/table'
+import { openInApp } from './history'
 import { identityOf } from './identity'
 
 export { expect }
@@ -131,10 +132,5 @@ export async function openPage(page: Page, path: string, query?: Query) {
     return followLink(page, path, query)
   }
   await page.waitForFunction(() => history.state !== null)
-  await page.evaluate((trusted) => {
-    const { run, depth, guard } = history.state as { run: string; depth: number; guard?: true }
-    const state = { run, depth: depth + 1, trusted }
-    history[guard ? 'replaceState' : 'pushState'](state, '', `#/${trusted}`)
-    dispatchEvent(new PopStateEvent('popstate', { state }))
-  }, trusted)
+  await openInApp(page, trusted)
 }
