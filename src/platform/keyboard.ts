@@ -51,3 +51,17 @@ addEventListener(
   },
   { capture: true },
 )
+
+/**
+ * An amount is selected when its field gets the focus, so that typing replaces it: "0" and a typed
+ * 5 must not make 50. This holds for every decimal field. Whole numbers are marked `data-amount`,
+ * since codes and card numbers use the same keyboard.
+ */
+addEventListener('focusin', ({ target }) => {
+  if (!(target instanceof HTMLInputElement) || target.readOnly) return
+  if (target.inputMode !== 'decimal' && !target.closest('[data-amount]')) return
+  const { value } = target
+  target.select()
+  // Safari places the caret after this event.
+  setTimeout(() => document.activeElement === target && target.value === value && target.select())
+})
