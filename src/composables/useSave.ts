@@ -1,5 +1,6 @@
 import { onScopeDispose, readonly, ref } from 'vue'
 import type { Outcome } from '@/core/request/write'
+import type { Invalid } from '@/core/values/invalid'
 import { copyOf } from '@/core/values/plain'
 import { pauseTaps, toast, type ModalOptions } from '@/platform/overlays'
 import { onHide, onShow, showFrontAgain, usePage } from '@/platform/pages'
@@ -14,8 +15,11 @@ interface Steps<Input, Ready, Answer> {
   input?: Input
   /** The draft that the write ends, unless that is `input` itself. `false` keeps the draft. */
   draft?: object | false
-  /** Returns the message for invalid input. It is shown, and nothing is sent. */
-  validate?: (input: Input) => string | undefined
+  /**
+   * Returns the message for invalid input. It is shown, and nothing is sent. A long form names the
+   * row too, which is then brought into view.
+   */
+  validate?: (input: Input) => string | Invalid | undefined
   /** What has to be fetched or checked first. It gives up by returning nothing, and says why. */
   prepare?: (input: Input) => Promise<Ready | Falsy>
   /** A question to confirm before sending. */
@@ -111,7 +115,7 @@ export function useSave() {
     // The form was left during its write, and has been opened again.
     const validationError = status.isSending ? '正在提交，请稍候' : steps.validate?.(input)
     if (validationError) {
-      toast(validationError)
+      showInvalid(validationError)
       return false
     }
     const ready = prepare && (await page.whileSaving(() => prepare(input)))
@@ -158,6 +162,12 @@ export function useSave() {
     await (draft ? draft.accept(finish) : finish())
     await tapsResumed
     return true
+  }
+
+  function showInvalid(error: string | Invalid): void {
+    if (typeof error === 'string') return toast(error)
+    toast(error.message, 3000)
+    page.pointTo(error.field)
   }
 
   /** The page that the user went back to during the write has loaded too early. */

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { EXPIRED, type ApiResult } from './http'
-import { outcomeOf, type Reading } from './write'
+import { provesAdded, outcomeOf, type Reading } from './write'
 
 vi.mock('../session', () => ({ goLoginEv: () => false }))
 
@@ -29,4 +29,13 @@ test.each<[string, ApiResult, Reading, string, string?]>([
     state,
     ...(message !== undefined && { message }),
   })
+})
+
+test.each([
+  [['ours'], ['ours', 'ours'], true],
+  [['ours'], ['ours'], false],
+  [[], ['other'], undefined],
+  [undefined, ['ours'], undefined],
+])('a list that was %j and is %j proves the added row: %s', (before, after, proof) => {
+  expect(provesAdded(before, after, (row) => row === 'ours')).toBe(proof)
 })

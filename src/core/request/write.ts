@@ -67,3 +67,17 @@ export function outcomeOf<Answer extends object>(
   const isAccepted = codes.some((code) => is(answer.code, code)) && (direct || !answer.errorCode)
   return isAccepted ? { state: 'accepted', answer } : { state: 'refused', message, answer }
 }
+
+/**
+ * The `isDone` of a write that adds a row to a list, from that list before and after the write.
+ * A list that has grown by some other row proves nothing: the server may have reworded ours.
+ */
+export function provesAdded<Row>(
+  before: readonly Row[] | undefined,
+  after: readonly Row[] | undefined,
+  isWritten: (row: Row) => boolean,
+): boolean | undefined {
+  if (!before || !after) return undefined
+  if (after.filter(isWritten).length > before.filter(isWritten).length) return true
+  return after.length === before.length ? false : undefined
+}

@@ -59,3 +59,7 @@ export const splitIds = (joined?: ServerCode | null): string[] =>
   String(joined ?? '')
     .split(',')
     .filter(Boolean)
+
+/** "张三(zhangsan)". A missing name or account is left out. */
+export const personText = (name?: ServerCode | null, account?: ServerCode | null): string =>
+  `${name ?? ''}${account ? `(${account})` : ''}`

@@ -31,11 +31,17 @@ export interface Outline {
   curves: [Point, Point, Point][]
 }
 
-/** Everything drawn on a panel, with the panel's size in CSS pixels at that time. */
-export interface Drawing {
-  width: number
-  height: number
-  outlines: Outline[]
+/**
+ * Everything drawn on a panel, with the panel's size in CSS pixels at that time. It is a class, so
+ * that a draft holds it by identity, and not a copy of its first stroke.
+ */
+export class Drawing {
+  readonly outlines: Outline[] = []
+
+  constructor(
+    readonly width: number,
+    readonly height: number,
+  ) {}
 }
 
 /**

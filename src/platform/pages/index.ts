@@ -1,6 +1,6 @@
 export type { Query } from './address'
 export type { BarePath, PageLink, PagePath } from './routes'
-export { openPage, relaunch, switchTab, isPage, isPageOpen, showFrontAgain } from './stack'
+export { goBack, openPage, relaunch, switchTab, isPage, isPageOpen, showFrontAgain } from './stack'
 export { onBack, onHide, onShow, onTitleButton, useLayer, usePage } from './usePage'
 export { frontRecord, useOptionalRouteRecord, useRouteQuery, useRouteRecord } from './useRoute'
 export { removeTabBadge, setTabBadge } from './badges'

@@ -8,6 +8,7 @@ import {
   type MaybeRefOrGetter,
 } from 'vue'
 import { modal, type ModalOptions } from '../overlays'
+import { pointTo } from './pointTo'
 import { navigation } from './routes'
 import {
   addLayer,
@@ -63,6 +64,9 @@ export function usePage() {
       const options = typeof question === 'string' ? { content: question } : question
       return isInFront() && (await modal(options)) && isInFront()
     },
+    /** Scrolls to the page's element with this `data-field`, and highlights it. */
+    pointTo: (field: string): void =>
+      pointTo(document.querySelector(`#page-${page.key} [data-field="${field}"]`)),
     /** Shows the frame's progress bar during the work. `useSave` does this for every write. */
     async whileSaving<Result>(work: () => Promise<Result>): Promise<Result> {
       page.writes++

@@ -1,4 +1,4 @@
-import { is, listOf, type ServerCode } from '@/core/values'
+import { is, listOf, personText, type ServerCode } from '@/core/values'
 import type { SpecialCostRecord } from '../../fees/records'
 import type { FileRow } from '../../files/records'
 
@@ -111,9 +111,6 @@ function picturesOf(addresses: CommaList, fileIds: CommaList): FileRow[] {
   }))
 }
 
-const personOf = (name?: ServerCode | null, account?: ServerCode | null) =>
-  `${name ?? ''}${account ? `(${account})` : ''}`
-
 function section<Item>(
   title: string,
   icon: string,
@@ -143,7 +140,7 @@ function sectionsOf(lists: LogLists, pictures: typeof picturesOf): LogSection[] 
         ['创建环节：', item.activityName],
         ['类型：', item.serviceTypeName],
         ['内容：', item.serviceContent],
-        ['创建人：', personOf(item.createUserName, item.createUser)],
+        ['创建人：', personText(item.createUserName, item.createUser)],
         ['创建时间：', item.createDate],
       ],
     })),
@@ -174,7 +171,7 @@ function sectionsOf(lists: LogLists, pictures: typeof picturesOf): LogSection[] 
         ['附件信息：'],
         ['审批状态：', item.approvalStatusName],
         ['审批意见：', item.approvalContent],
-        ['申请人：', personOf(item.applyUserName, item.applyUser)],
+        ['申请人：', personText(item.applyUserName, item.applyUser)],
         ['申请时间：', item.createDate],
       ],
       pictures: pictures(item.applyFileUrl, item.applyFile),
