@@ -1,10 +1,13 @@
 import {
+  getCurrentInstance,
   onScopeDispose,
+  provide,
   reactive,
   shallowReactive,
   shallowRef,
   toValue,
   watch,
+  type InjectionKey,
   type MaybeRefOrGetter,
 } from 'vue'
 import { $bus } from '@/core/bus'
@@ -55,6 +58,9 @@ export interface DraftWrite {
    */
   accept: (finish: () => Promise<void>) => Promise<void>
 }
+
+/** The key of the nearest form, by which its uploaders name the files that they keep. */
+export const draftKeyKey: InjectionKey<MaybeRefOrGetter<string | undefined>> = Symbol('draft key')
 
 const writes = new WeakMap<object, () => DraftWrite | undefined>()
 export const writeOfDraft = (draft: object) => writes.get(draft)?.()
@@ -142,6 +148,7 @@ export function useDraft<Form extends object>(
   )
   watch(draft, noteChanges, { flush: 'sync' })
   onScopeDispose(release)
+  if (getCurrentInstance()) provide(draftKeyKey, key)
 
   writes.set(draft, () => {
     const held = entry.value

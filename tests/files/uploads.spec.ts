@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test'
+import { sampleVideo } from '../../backend/areas/files/samples'
 import type { SysFileReport } from '../../src/data/files/records'
-import { expect, openPage, signIn, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, signIn, test } from '../support/app'
+import { answer, asks, button, says, shown } from '../support/screen'
 
 const pixel =
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR4nGNgaPj/HwAEggKB8Tqd3wAAAABJRU5ErkJggg=='
@@ -127,23 +129,7 @@ test('a large photo is sent small and upright; it can be looked at and deleted',
 
 test('a video opens in full screen and waits to be started', async ({ page }) => {
   await openForm(page)
-  const bytes = await page.evaluate(async () => {
-    const canvas = document.createElement('canvas')
-    const recorder = new MediaRecorder(canvas.captureStream())
-    const parts: Blob[] = []
-    recorder.ondataavailable = ({ data }) => parts.push(data)
-    recorder.start()
-    for (let frame = 0; frame < 5; frame++) {
-      canvas.getContext('2d')?.fillRect(0, 0, frame * 20, 100)
-      await new Promise((next) => setTimeout(next, 50))
-    }
-    await new Promise((stopped) => {
-      recorder.onstop = stopped
-      recorder.stop()
-    })
-    return [...new Uint8Array(await new Blob(parts).arrayBuffer())]
-  })
-  const video = { name: 'clip.mp4', mimeType: 'video/mp4', buffer: Buffer.from(bytes) }
+  const video = { name: 'clip.webm', mimeType: 'video/webm', buffer: sampleVideo }
   await pick(page, '选择视频', video)
   await page.getByLabel('播放').click()
 
@@ -158,4 +144,91 @@ test('a video opens in full screen and waits to be started', async ({ page }) =>
   await page.evaluate(() => document.exitFullscreen())
   await page.goBack()
   await expect(page.getByLabel('播放')).toBeVisible()
+})
+
+test('a video is known by the way it was picked, and an unreadable picture is refused', async ({
+  page,
+  server,
+}) => {
+  await openForm(page)
+  const broken = { ...photo('IMG_1.png'), buffer: Buffer.from('no picture') }
+  await pick(page, '选择相册', broken, photo('IMG_2.png'))
+  await says(page, '无法读取该图片，请重新选择')
+  await expect(stored(page)).toHaveCount(1)
+
+  await pick(page, '选择视频', { ...broken, name: 'clip.wmv', mimeType: 'video/x-ms-wmv' })
+  await expect
+    .poll(() => sent(server, 'QW_API_INC_saveFilesByOss'))
+    .toMatchObject([
+      { sysFiles: [{ oldFileName: 'IMG_2.png' }] },
+      {
+        sysFiles: [
+          {
+            oldFileName: expect.stringMatching(/^\d+\.mp4$/),
+            newFileName: expect.stringMatching(/\.wmv$/),
+          },
+        ],
+      },
+    ])
+})
+
+test('photos go three at a time, and a double tap on × deletes one', async ({ page }) => {
+  await openForm(page)
+  const held: (() => void)[] = []
+  let mostAtOnce = 0
+  await page.route('**/oss/', async (route) => {
+    await new Promise<void>((release) => (mostAtOnce = Math.max(mostAtOnce, held.push(release))))
+    await route.continue()
+  })
+  await pick(page, '选择相册', ...[1, 2, 3, 4, 5].map((number) => photo(`IMG_${number}.png`)))
+  await expect(shown(page).locator('.tile img')).toHaveCount(5)
+  for (const waiting of [3, 2]) {
+    await expect.poll(() => held.length).toBe(waiting)
+    held.splice(0).forEach((release) => release())
+  }
+  await expect(stored(page)).toHaveCount(5)
+  expect(mostAtOnce).toBe(3)
+
+  await button(page, '删除').first().dblclick()
+  await expect(stored(page)).toHaveCount(4)
+})
+
+test('a photo that meets an expired login returns as a tile to retry', async ({ page, server }) => {
+  await openForm(page)
+  server.fail('QW_API_INC_saveFilesByOss', { code: 500, msg: '登录失效，请重新登录！' }, 1)
+  await pick(page, '选择相册', photo('IMG_1.png'))
+  await fillSignIn(page)
+  await openPage(page, 'pages/module/workorder/detail', { id: { id: '30021' } })
+  await retry(page).click()
+  await expect(stored(page)).toHaveCount(1)
+})
+
+test('back asks before it drops a failed photo, of a page and of a sheet', async ({
+  page,
+  server,
+}) => {
+  await openForm(page)
+  server.fail('oss', 'drop')
+  await button(page, '挂起').click()
+  const sheet = page.getByRole('dialog')
+  const chooser = page.waitForEvent('filechooser')
+  await sheet.getByRole('button', { name: '添加照片' }).click()
+  await page.getByRole('menuitem', { name: '选择相册' }).click()
+  await (await chooser).setFiles(photo('IMG_1.png'))
+  await expect(retry(page)).toBeVisible()
+  await page.goBack()
+  await answer(page, '取消')
+  await sheet.getByRole('button', { name: '关闭' }).click()
+  await answer(page)
+  await expect(sheet).toBeHidden()
+
+  await pick(page, '选择相册', photo('IMG_2.png'))
+  await expect(retry(page)).toBeVisible()
+  await page.goBack()
+  await asks(page, '有文件尚未上传完成')
+  await answer(page, '取消')
+  await expect(retry(page)).toBeVisible()
+  await page.goBack()
+  await answer(page)
+  await expect(page).toHaveURL(/tabBar\/home/)
 })

@@ -18,6 +18,8 @@ export interface UploaderProps {
   onOnStartUpImgAction?: (action: 'Start' | 'End') => void
   /** Which field of a form this is; comes back with the events. */
   columnIndex?: number
+  /** Tells the uploaders of one form apart, so that an interrupted file returns to its own. */
+  field?: string
   /** What the uploads belong to; needed unless `viewOnly`. */
   ossOrderInfo?: OssOrderInfo
   /** Maximum number of files. */

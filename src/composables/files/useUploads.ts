@@ -5,15 +5,18 @@ import {
   provide,
   shallowReactive,
   toValue,
+  watch,
   type ComputedRef,
   type InjectionKey,
   type MaybeRefOrGetter,
 } from 'vue'
-import { extensionOf, kindOf } from '@/data/files/kinds'
+import { $bus } from '@/core/bus'
 import type { OssOrderInfo, SysFile, SysFileReport } from '@/data/files/records'
 import { saveFiles, storeFile } from '@/data/files/upload'
 import { compressPicture } from '@/platform/media'
 import { toast } from '@/platform/overlays'
+import { guardUploads, usePage } from '@/platform/pages'
+import { draftKeyKey } from '../useDraft'
 
 /** A running upload, or a failed one that can be retried. */
 export interface UploadTask {
@@ -22,6 +25,8 @@ export interface UploadTask {
   /** What is sent: the picked file, or its smaller version. */
   readonly content: Promise<File>
   readonly isVideo: boolean
+  /** The page has the file too, and offers the retry itself. */
+  readonly isOwn: boolean
   readonly stop: AbortController
   /** Local preview address during the upload. */
   preview: string
@@ -34,17 +39,32 @@ export interface UploadTask {
 
 let keys = 0
 
+/** The files that an expired login has interrupted, by form and field. */
+const interrupted = new Map<string, UploadTask[]>()
+$bus.on('userGone', () => interrupted.clear())
+
+const taskOf = (file: Pick<UploadTask, 'order' | 'content' | 'isVideo' | 'isOwn'>) =>
+  shallowReactive<UploadTask>({
+    ...file,
+    key: ++keys,
+    stop: new AbortController(),
+    preview: '',
+    state: 'running',
+    progress: 0,
+  })
+
 /**
  * Uploads files for the record that `order` names, scaling pictures down if `compressed`.
  * `upload` and `retry` give the stored files. Those that failed stay among the `tasks`, and have
- * been reported to the user.
+ * been reported to the user. After an expired login they return to the same `field` of their form.
  *
  * When another record is shown meanwhile, or the component has gone, the files still reach the
  * record they were picked for, but are not returned to the caller.
  */
 export function useUploads(
   order: MaybeRefOrGetter<OssOrderInfo>,
-  compressed: MaybeRefOrGetter<boolean> = false,
+  compressed: MaybeRefOrGetter<boolean>,
+  field: MaybeRefOrGetter<string | undefined>,
 ) {
   const all = shallowReactive<UploadTask[]>([])
   const isShown = (task: UploadTask) => sameRecord(task.order, toValue(order))
@@ -59,22 +79,40 @@ export function useUploads(
     all.forEach(({ preview }) => URL.revokeObjectURL(preview))
   })
 
-  function upload(files: File[]): Promise<SysFile[]> {
-    const batch = files.map((file) => {
-      const isVideo = kindOf(extensionOf(file.name)) === 'video'
-      return shallowReactive<UploadTask>({
-        key: ++keys,
+  guardUploads({ any: () => all.length > 0, drop: () => [...all].forEach(remove) })
+
+  const { address } = usePage()
+  const formName = inject(draftKeyKey, address)
+  const place = computed(() => JSON.stringify([toValue(formName), toValue(order), toValue(field)]))
+  const stopListening = $bus.on('signedOut', () => {
+    const kept = tasks.value.filter(({ isOwn }) => !isOwn)
+    if (kept.length) interrupted.set(place.value, kept.map(taskOf))
+    tasks.value.forEach(remove)
+  })
+  onUnmounted(stopListening)
+  watch(
+    place,
+    (name) => {
+      for (const task of interrupted.get(name) ?? []) {
+        all.push(Object.assign(task, { state: 'failed' }))
+        void showPreview(task)
+      }
+      interrupted.delete(name)
+    },
+    { immediate: true },
+  )
+
+  function upload(files: File[], { isVideo = false, isOwn = false } = {}): Promise<SysFile[]> {
+    const batch = files.map((file) =>
+      taskOf({
         order: { ...toValue(order) },
         content: isVideo || !toValue(compressed) ? Promise.resolve(file) : compressPicture(file),
         isVideo,
-        stop: new AbortController(),
-        preview: '',
-        state: 'running',
-        progress: 0,
-      })
-    })
+        isOwn,
+      }),
+    )
     all.push(...batch)
-    return run(batch)
+    return run(batch).finally(() => isOwn && batch.forEach(remove))
   }
 
   /** Takes a file off the list, and stops its upload. */
@@ -93,10 +131,10 @@ export function useUploads(
 
     const { incidentId } = first.order
     const sysFiles = stored.flatMap(({ report }) => report ?? [])
-    const { rows, answered } = await saveFiles({ incidentId, sysFiles })
+    const { rows, isRefused } = await saveFiles({ incidentId, sysFiles })
     for (const task of stored) {
       // A refusal may mean that the file is not there.
-      if (answered) task.report = undefined
+      if (isRefused) task.report = undefined
       if (rows) remove(task)
       else task.state = 'failed'
     }
@@ -107,9 +145,9 @@ export function useUploads(
     task.state = 'running'
     if (task.report) return
     task.progress = 0
-    const file = await task.content
-    task.preview ||= URL.createObjectURL(file)
-    task.report = await storeFile(file, task.order, {
+    await showPreview(task)
+    task.report = await storeFile(await task.content, task.order, {
+      isVideo: task.isVideo,
       signal: task.stop.signal,
       onProgress: (part) => (task.progress = part),
     })
@@ -117,6 +155,11 @@ export function useUploads(
   }
 
   return { tasks, upload, retry: (task: UploadTask) => run([task]), remove }
+}
+
+async function showPreview(task: UploadTask): Promise<void> {
+  const file = await task.content
+  task.preview ||= URL.createObjectURL(file)
 }
 
 const sameRecord = (one: OssOrderInfo, other: OssOrderInfo) =>

@@ -14,6 +14,10 @@ const kinds: Record<string, FileKind> = {
   m4v: 'video',
   '3gp': 'video',
   webm: 'video',
+  avi: 'video',
+  flv: 'video',
+  mkv: 'video',
+  rmvb: 'video',
   pdf: 'document',
   doc: 'document',
   docx: 'document',
@@ -34,6 +38,10 @@ export const kindOf = (extension = ''): FileKind | undefined =>
 export const kindOfFile = ({ fileType, ossUrl = '' }: FileRow): FileKind | undefined =>
   kindOf(fileType || extensionOf(ossUrl.replace(/[?#].*/, '')))
 
+/** The kind that a tile shows. Many lists name no type; their files are pictures. */
+export const shownKindOf = (row: FileRow): FileKind | undefined =>
+  kindOfFile(row) ?? (row.fileType ? undefined : 'picture')
+
 /** The size of a stored file as text. The server sends it in kilobytes. */
 export function evFileSize({ fileSize }: Pick<SysFile, 'fileSize'>): string {
   const kilobytes = Number(fileSize)
@@ -43,6 +51,6 @@ export function evFileSize({ fileSize }: Pick<SysFile, 'fileSize'>): string {
 /** A file's name with its extension. Names of pictures and videos are cut to 8 characters. */
 export function shownFileName(row: FileRow): string {
   const { oldFileName = '', fileType = '' } = row
-  const kind = kindOfFile(row)
+  const kind = shownKindOf(row)
   return (kind === 'picture' || kind === 'video' ? oldFileName.slice(0, 8) : oldFileName) + fileType
 }

@@ -29,7 +29,7 @@ vi.mock('@/platform/network', () => ({
 it('sends files to the back end itself where the installation has no object store', async () => {
   $store.isOldUpload = true
   const order = { incidentId: 'W1', incidentCode: 'A1', moduleName: 'INC' }
-  const report = await storeFile(new File(['video'], 'clip.mov'), order)
+  const report = await storeFile(new File(['video'], 'clip.mov'), order, { isVideo: true })
   expect(sent.uploads[0]).toMatchObject({
     url: expect.stringMatching(/app\/local\/\/uploadFile$/),
     fields: { moduleName: 'INC', type: '5' },

@@ -1,5 +1,6 @@
 import { answerOf } from '@/core/request/http'
-import { send, sendFile } from '@/core/request'
+import { sendFile } from '@/core/request'
+import { write } from '@/core/request/write'
 import { settings } from '@/core/settings'
 import { $store } from '@/core/store'
 import { listOf } from '@/core/values'
@@ -7,7 +8,7 @@ import { upload, type Upload } from '@/platform/network'
 import { toast } from '@/platform/overlays'
 import { dropCredential, ossCredential } from './credential'
 import { localUploadFile, saveFilesByLocal, saveFilesByOss } from './endpoints'
-import { extensionOf, kindOf } from './kinds'
+import { extensionOf } from './kinds'
 import type { FileReport, OssOrderInfo, SysFile, SysFileReport } from './records'
 import { MOST_BYTES, objectName, uploadForm } from './uploadForm'
 
@@ -17,13 +18,11 @@ type Watch = Pick<Upload, 'onProgress' | 'signal'>
 export async function storeFile(
   file: File,
   order: OssOrderInfo,
-  watch: Watch = {},
+  { isVideo = false, ...watch }: Watch & { isVideo?: boolean } = {},
 ): Promise<SysFileReport | undefined> {
   const now = Date.now()
-  const extension = extensionOf(file.name)
-  const isVideo = kindOf(extension) === 'video'
   const report: SysFileReport = {
-    newFileName: objectName(order, now) + extension,
+    newFileName: objectName(order, now) + (extensionOf(file.name) || (isVideo ? '.mp4' : '')),
     moduleName: order.moduleName,
     oldFileName: isVideo ? `${now}.mp4` : file.name,
     fileSize: file.size,
@@ -70,16 +69,17 @@ async function storeLocally(file: File, report: SysFileReport, type: 2 | 5, watc
 }
 
 /**
- * Reports stored files to the back end. On failure it shows why and returns no `rows`; `answered`
+ * Reports stored files to the back end. On failure it shows why and returns no `rows`; `isRefused`
  * then distinguishes a refusal from a lost connection.
  */
 export async function saveFiles(
   report: FileReport,
   noRowsText = '文件保存失败，请重试',
-): Promise<{ rows?: SysFile[]; answered: boolean }> {
-  const result = await send($store.isOldUpload ? saveFilesByLocal : saveFilesByOss, report)
-  const answer = await answerOf(result)
-  const rows = listOf(answer?.data)
-  if (answer && !rows.length) toast(noRowsText)
-  return { rows: rows.length ? rows : undefined, answered: Boolean(result[1]) }
+): Promise<{ rows?: SysFile[]; isRefused?: boolean }> {
+  const outcome = await write($store.isOldUpload ? saveFilesByLocal : saveFilesByOss, report)
+  const rows = outcome.state === 'accepted' ? listOf(outcome.answer.data) : []
+  if (rows.length) return { rows }
+  const message = outcome.state === 'accepted' ? noRowsText : outcome.message
+  if (message) toast(message)
+  return { isRefused: outcome.state !== 'unknown' }
 }

@@ -1,5 +1,5 @@
 import { dateText, timeText } from '@/core/values/dates'
-import { joinIds, listOf, splitIds, type OrEmpty } from '@/core/values'
+import { joinIds, listOf, splitIds } from '@/core/values'
 import type { SysFile } from '../files/records'
 import type { TaskKind } from './endpoints'
 import type { Assignment, SubTaskRecord, TaskRecord, TaskUserRow } from './records'
@@ -61,15 +61,11 @@ export const assignmentOf = ({
   synergyPersonName: joinNames(synergy),
 })
 
-/** The server may send a task's file with nothing but its id. Such a file is a picture. */
-export const shownFiles = (files: OrEmpty<SysFile[]>): SysFile[] =>
-  listOf(files).map((file) => ({ ...file, fileType: file.fileType || '.jpg' }))
-
 export const taskFormOf = (record: TaskRecord | SubTaskRecord): TaskForm => ({
   ...assignmentFormOf(record),
   title: ('title' in record ? record.title : record.name) ?? '',
   description: ('title' in record ? record.description : record.content) ?? '',
-  files: shownFiles(record.sysFileList),
+  files: listOf(record.sysFileList),
 })
 
 /** Why an edited task or sub-task can't be saved. */

@@ -23,7 +23,7 @@ export const fileIdOf = (stored = '') => (['undefined', 'null'].includes(stored)
 /** One side of the ID card as an uploader's list: empty, or its one photo. */
 export function idPhotoOf(storedId?: string, ossUrl = ''): SysFile[] {
   const id = fileIdOf(storedId)
-  return id ? [{ id, ossUrl, fileType: '.jpg', oldFileName: '身份证照片', fileSize: '' }] : []
+  return id ? [{ id, ossUrl, fileType: '', oldFileName: '身份证照片', fileSize: '' }] : []
 }
 
 export function validateRealName(form: RealName, needsSignature: boolean): string | undefined {

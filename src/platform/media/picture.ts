@@ -10,6 +10,16 @@ async function decode(url: string): Promise<HTMLImageElement> {
   return picture
 }
 
+/** Whether the web view can show the file. It isn't decoded: many photos would exhaust the memory. */
+export function isReadablePicture(file: Blob): Promise<boolean> {
+  const picture = new Image()
+  return new Promise<boolean>((resolve) => {
+    picture.onload = () => resolve(true)
+    picture.onerror = () => resolve(false)
+    picture.src = URL.createObjectURL(file)
+  }).finally(() => URL.revokeObjectURL(picture.src))
+}
+
 /** The size of a picture in pixels. Rejects if the file is no picture. */
 export async function pictureSize(file: Blob): Promise<Size> {
   const url = URL.createObjectURL(file)

@@ -62,8 +62,24 @@ export interface Upload {
   signal?: AbortSignal
 }
 
+/** A browser queues requests beyond six per host, and a queued upload would count as stalled. */
+let freeUploadSlots = 3
+const waitingUploads: (() => void)[] = []
+
 /** Posts a file as a multipart form. Resolves for any HTTP status; rejects with a text to show. */
-export function upload(options: Upload) {
+export async function upload(options: Upload): Promise<HttpAnswer> {
+  if (freeUploadSlots) freeUploadSlots--
+  else await new Promise<void>((start) => waitingUploads.push(start))
+  try {
+    return await postFile(options)
+  } finally {
+    const startNext = waitingUploads.shift()
+    if (startNext) startNext()
+    else freeUploadSlots++
+  }
+}
+
+function postFile(options: Upload) {
   const { url, headers, fields, file, fileName, onProgress, signal } = options
   return new Promise<HttpAnswer>((resolve, reject) => {
     if (signal?.aborted) return reject(new Error('上传已取消'))

@@ -4,3 +4,4 @@ export { goBack, openPage, relaunch, switchTab, isPage, isPageOpen, showFrontAga
 export { onBack, onHide, onShow, onTitleButton, useLayer, usePage } from './usePage'
 export { frontRecord, useOptionalRouteRecord, useRouteQuery, useRouteRecord } from './useRoute'
 export { removeTabBadge, setTabBadge } from './badges'
+export { guardUploads, useGuardedClose } from './unfinishedUploads'

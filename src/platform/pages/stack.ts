@@ -2,6 +2,7 @@ import { nextTick, shallowReactive, shallowRef, type Component } from 'vue'
 import { formatAddress, parseAddress, type Address } from './address'
 import { navigation, type PageLink, type PagePath } from './routes'
 import type { PageWindow, Tab } from './table'
+import type { Unfinished } from './unfinishedUploads'
 
 /**
  * The open pages, synchronised with the browser history.
@@ -52,6 +53,9 @@ export interface Page extends Address {
   readonly shown: Set<() => void>
   readonly hidden: Set<() => void>
   readonly layers: Layer[]
+  readonly uploaders: Set<Unfinished>
+  /** Asks the user if leaving would drop an upload. */
+  mayLeave?: () => Promise<boolean>
   onBack?: (source: BackSource) => boolean
   onTitleButton?: () => unknown
   /** The number of its writes that are under way. */
@@ -151,10 +155,17 @@ export function pressBack(source: BackSource): Promise<void> {
 }
 
 async function handleBack(source: BackSource): Promise<void> {
-  const layer = appLayers.at(-1) ?? front.value?.layers.at(-1)
+  const page = front.value
+  const layer = appLayers.at(-1) ?? page?.layers.at(-1)
+  const leave = async () => (page?.onBack?.(source) ? undefined : closeTopPages(1))
   if (layer) layer.close()
-  else if (!front.value?.onBack?.(source)) await closeTopPages(1)
+  else if (!page || page.tab || !hasUnfinishedUploads(page)) await leave()
+  // Not awaited: the question needs the queue, for its own "back".
+  else void page.mayLeave?.().then((leaves) => (leaves ? enqueue(leave) : undefined))
 }
+
+export const hasUnfinishedUploads = (page: Page): boolean =>
+  [...page.uploaders].some(({ any }) => any())
 
 function targetOf(link: Pick<PageLink, 'path' | 'query' | 'external'>): Target | undefined {
   if (!isPage(link.path)) {
@@ -257,6 +268,7 @@ function ensureGuard(): void {
     appLayers.length ||
     page.layers.length ||
     page.onBack ||
+    hasUnfinishedUploads(page) ||
     (current.depth === 0 && !page.window.quit)
   if (needed) writeEntry('pushState', { ...current, guard: true }, page.address)
 }
@@ -308,6 +320,7 @@ function createPage({ path, query }: Address, address: string, depth: number, ta
     shown: new Set(),
     hidden: new Set(),
     layers: [],
+    uploaders: new Set(),
     writes: 0,
   })
 }

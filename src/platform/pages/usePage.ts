@@ -48,6 +48,7 @@ export function usePage() {
   return {
     /** The raw query, for passing on. Pages read theirs with `useRouteRecord` or `useRouteQuery`. */
     query: page.query,
+    address: page.address,
     setTitle: (title: string): void => void (page.title = title),
     /** Whether it is the top page, even while the app is in the background. */
     isInFront,
@@ -67,6 +68,8 @@ export function usePage() {
     /** Scrolls to the page's element with this `data-field`, and highlights it. */
     pointTo: (field: string): void =>
       pointTo(document.querySelector(`#page-${page.key} [data-field="${field}"]`)),
+    /** For a control that leaves the page: asks, as "back" does, if that would drop an upload. */
+    mayLeave: async (): Promise<boolean> => page.mayLeave?.() ?? true,
     /** Shows the frame's progress bar during the work. `useSave` does this for every write. */
     async whileSaving<Result>(work: () => Promise<Result>): Promise<Result> {
       page.writes++

@@ -99,14 +99,12 @@ const itemsOf = (list: CommaList) =>
     .split(',')
     .filter(Boolean)
 
-/** The server names no file type here: all of them are pictures. */
 function picturesOf(addresses: CommaList, fileIds: CommaList): FileRow[] {
   const files = addresses
     ? itemsOf(addresses).map((ossUrl) => ({ ossUrl }))
     : itemsOf(fileIds).map((id) => ({ id }))
   return files.map((file, index) => ({
     ...file,
-    fileType: '.jpg',
     oldFileName: `附件${index + 1}`,
   }))
 }

@@ -11,16 +11,9 @@ export function attachmentRowsOf(data: OrEmpty<Received<AttachmentList>>): Attac
   return files.map((file) => ({ ...file, fileType: file.oldFileType ?? '' }))
 }
 
-const readerKinds: Partial<Record<string, FileKind>> = {
-  '.bmp': 'picture',
-  '.avi': 'video',
-  '.rmvb': 'video',
-  '.flv': 'video',
-}
-
-/** The read-only list also tries to show some formats that the other pages don't. */
+/** The read-only list also shows bitmaps, which the other pages don't. */
 export const readerKindOf = ({ fileType }: AttachmentRow): FileKind =>
-  kindOf(fileType) ?? readerKinds[fileType.toLowerCase()] ?? 'document'
+  /^\.bmp$/i.test(fileType) ? 'picture' : (kindOf(fileType) ?? 'document')
 
 /** The preview server chooses its player by the file name in the query. */
 export const webVideoAddress = (url: string): string =>

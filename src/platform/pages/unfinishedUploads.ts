@@ -1,0 +1,38 @@
+import { inject, onUnmounted, provide, watch, type InjectionKey, type Ref } from 'vue'
+import { renewGuard } from './stack'
+import { injectPage, usePage } from './usePage'
+
+/** The files of one uploader that are still on their way, or have failed. */
+export interface Unfinished {
+  any: () => boolean
+  drop: () => void
+}
+
+const question = '有文件尚未上传完成，离开后不会存入表单。是否离开?'
+const popupKey: InjectionKey<Set<Unfinished>> = Symbol('unfinished uploads of a pop-up')
+const anyIn = (uploaders: Set<Unfinished>) => [...uploaders].some(({ any }) => any())
+
+/** Makes the uploader's page, and its pop-up if it lies in one, ask before they are left. */
+export function guardUploads(uploader: Unfinished): void {
+  const page = injectPage()
+  const { ask } = usePage()
+  const holders = [page.uploaders, inject(popupKey, undefined)]
+  page.mayLeave ??= async () => !anyIn(page.uploaders) || ask(question)
+  for (const holder of holders) holder?.add(uploader)
+  onUnmounted(() => holders.forEach((holder) => holder?.delete(uploader)))
+  watch(uploader.any, renewGuard, { immediate: true })
+}
+
+/**
+ * For a pop-up: the function that closes it, after a question if that drops an upload. With
+ * `keepsUploads` they go on while it is closed.
+ */
+export function useGuardedClose(show: Ref<boolean>, keepsUploads = false): () => Promise<void> {
+  const { ask } = usePage()
+  const uploaders = new Set<Unfinished>()
+  if (!keepsUploads) provide(popupKey, uploaders)
+  watch(show, (isOpen) => isOpen || uploaders.forEach(({ drop }) => drop()))
+  return async () => {
+    if (!anyIn(uploaders) || (await ask(question))) show.value = false
+  }
+}
