@@ -1,8 +1,13 @@
 /// <reference types="@capacitor/local-notifications" />
 /// <reference types="@capacitor/splash-screen" />
+import { readFileSync } from 'node:fs'
 import type { CapacitorConfig } from '@capacitor/cli'
 
 const ground = '#F8F8F8'
+
+const { dependencies } = JSON.parse(readFileSync('package.json', 'utf8')) as {
+  dependencies: Record<string, string>
+}
 
 const config: CapacitorConfig = {
   appId: process.env.PHONE_APP_ID || 'qingwu.yunxiu',
@@ -13,6 +18,12 @@ const config: CapacitorConfig = {
   loggingBehavior: 'none',
   // The viewport's maximum scale keeps every page but the document viewers from zooming.
   zoomEnabled: true,
+  ios: {
+    // The settings plugin contains private "App-prefs:" addresses, for which Apple rejects an app.
+    includePlugins: Object.keys(dependencies).filter(
+      (name) => name !== 'capacitor-native-settings',
+    ),
+  },
   plugins: {
     SplashScreen: { launchAutoHide: false, backgroundColor: ground },
     // "Light" is dark text. The page lies under the bars and keeps their place free itself.

@@ -32,6 +32,10 @@ test('links open the app', () => {
   expect(plist).toMatch(/<key>CFBundleURLSchemes<\/key>\s*<array>\s*<string>qwapp</)
 })
 
+test('the login token stays out of backups', () => {
+  expect(all(manifest, /android:allowBackup="(.*)"/g)).toEqual(['false'])
+})
+
 // Without its permission Android refuses a call at once; without its text iOS ends the app.
 test.each([
   [
@@ -88,5 +92,15 @@ test(
       expect(read(join(folder, project, 'public/index.html'))).toBe(read('index.html'))
     }
     expect(read(join(folder, 'ios/installation.xcconfig'))).toContain('com.example.own')
+
+    // Apple rejects the settings plugin. Every other plugin is in both projects.
+    const plugins = (path: string) =>
+      new Set(all(read(join(folder, path)), /node_modules\/((?:@[\w-]+\/)?[\w-]+)/g))
+    const onIos = plugins('ios/App/CapApp-SPM/Package.swift')
+    const onAndroid = [...plugins('android/capacitor.settings.gradle')]
+    expect(onAndroid.filter((name) => !onIos.has(name))).toEqual([
+      '@capacitor/android',
+      'capacitor-native-settings',
+    ])
   },
 )

@@ -10,6 +10,8 @@ import { identityOf } from './identity'
 export { expect }
 
 interface Fixtures {
+  /** The folder of the build under test. */
+  appFolder: string | undefined
   /** The test's own back end, with a fresh world; it serves the built app too. */
   server: Backend
   /** What the pages may write to the console as an error: `test.use({ expectedErrors: /…/ })`. */
@@ -20,8 +22,9 @@ interface Fixtures {
 const serverOf = new WeakMap<Page, Backend>()
 
 export const test = base.extend<Fixtures>({
-  server: async ({}, use) => {
-    const server = await startBackend({ app: process.env.APP_FOLDER })
+  appFolder: ({}, use) => use(process.env.APP_FOLDER),
+  server: async ({ appFolder }, use) => {
+    const server = await startBackend({ app: appFolder })
     await use(server)
     await server.close()
   },

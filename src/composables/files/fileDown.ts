@@ -6,7 +6,7 @@ import { $store } from '@/core/store'
 import { downloadFile, getOssUrl, showPic } from '@/data/files/endpoints'
 import { evFileSize, kindOfFile } from '@/data/files/kinds'
 import type { FileRow } from '@/data/files/records'
-import { saveFile } from '@/platform/files'
+import { canShowDocuments, saveFile } from '@/platform/files'
 import { previewImages } from '@/platform/imagePreview'
 import { toast, withLoading } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
@@ -55,6 +55,23 @@ async function signedUrl(row: FileRow): Promise<string | undefined> {
   return answer.data.url
 }
 
+/** Saves a picture or a video in the album, and anything else as a document, which opens. */
+const save = (row: FileRow, findUrl: (row: FileRow) => Promise<string | undefined>) =>
+  withLoading('加载中', async () => {
+    try {
+      const url = await findUrl(row)
+      if (!url) return
+      const name = `${row.oldFileName || Date.now()}${row.fileType ?? ''}`
+      const text = await saveFile({ url, name, kind: kindOfFile(row) ?? 'document' })
+      if (text) toast(text, 3000)
+    } catch {
+      toast('下载失败')
+    }
+  })
+
+const evDownload = (row: FileRow) =>
+  save(row, row.ossUrl && !isVideo(row) ? signedUrl : downloadUrl)
+
 /** Shows stored files and saves them on the phone. */
 export function useFileDown() {
   const page = usePage()
@@ -68,26 +85,16 @@ export function useFileDown() {
   const preview = async (row: FileRow) =>
     isVideo(row) ? playVideo(await downloadUrl(row)) : previewImages([fileUrl(row)])
 
-  /** Shows a document in the app, as far as the phone can read it there. */
-  async function previewDocument(row: FileRow): Promise<void> {
-    $store.videoImgUrl = await downloadUrl(row)
+  function openPreviewPage(url: string): void {
+    $store.videoImgUrl = url
     page.open('pages/tabBar/workorder/preview')
   }
 
-  /** Saves a picture or a video in the album, and anything else as a document, which opens. */
-  const evDownload = (row: FileRow) =>
-    withLoading('加载中', async () => {
-      const kind = kindOfFile(row) ?? 'document'
-      try {
-        const url = await (row.ossUrl && kind !== 'video' ? signedUrl(row) : downloadUrl(row))
-        if (!url) return
-        const name = `${row.oldFileName || Date.now()}${row.fileType ?? ''}`
-        const text = await saveFile({ url, name, kind })
-        if (text) toast(text, 3000)
-      } catch {
-        toast('下载失败')
-      }
-    })
+  /** Shows a document on a page of the app. Where that would stay blank, saves and opens it. */
+  async function previewDocument(row: FileRow, openPage = openPreviewPage): Promise<void> {
+    if (canShowDocuments || isImages(row)) openPage(await downloadUrl(row))
+    else await save(row, downloadUrl)
+  }
 
   return {
     isFile,

@@ -30,13 +30,15 @@ const kinds: Record<string, FileKind> = {
 /** ".jpg" of "IMG_1.jpg", and "" when the name has no extension. */
 export const extensionOf = (name: string): string => /\.\w+$/.exec(name)?.[0] ?? ''
 
+export const extensionOfUrl = (url: string): string => extensionOf(url.replace(/[?#].*/, ''))
+
 /** The kind of file for an extension, in upper or lower case. */
 export const kindOf = (extension = ''): FileKind | undefined =>
   kinds[extension.slice(1).toLowerCase()]
 
 /** The kind of a stored file, from its type or else from its address. */
 export const kindOfFile = ({ fileType, ossUrl = '' }: FileRow): FileKind | undefined =>
-  kindOf(fileType || extensionOf(ossUrl.replace(/[?#].*/, '')))
+  kindOf(fileType || extensionOfUrl(ossUrl))
 
 /** The kind that a tile shows. Many lists name no type; their files are pictures. */
 export const shownKindOf = (row: FileRow): FileKind | undefined =>

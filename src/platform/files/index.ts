@@ -1,4 +1,4 @@
-import { deviceSide } from '../system'
+import { deviceSide, is_android } from '../system'
 
 export interface FileDevice {
   /**
@@ -15,4 +15,12 @@ const device = deviceSide<FileDevice>({
   web: async () => (await import('./web')).webFiles,
 })
 
-export const saveFile: FileDevice['save'] = async (file) => (await device()).save(file)
+/** Android shows no PDF or office document in a frame, neither in the app nor in a browser. */
+export const canShowDocuments = !is_android
+
+export const saveFile: FileDevice['save'] = async (file) => {
+  const { protocol, href } = new URL(file.url)
+  // Any other kind of address could run a script in the app, or read the app's own files.
+  if (!/^https?:$/.test(protocol)) throw new Error(`Not a web address: ${protocol}`)
+  return (await device()).save({ ...file, url: href })
+}

@@ -1,12 +1,12 @@
 import type { LocationDevice } from '.'
 
-const fix = (limit: number) =>
+/** The position from the browser or the web view. */
+export const browserPosition = (options: PositionOptions) =>
   new Promise<GeolocationPosition>((resolve, reject) =>
-    navigator.geolocation.getCurrentPosition(resolve, reject, {
-      enableHighAccuracy: true,
-      timeout: limit,
-    }),
+    navigator.geolocation.getCurrentPosition(resolve, reject, options),
   )
+
+const fix = (limit: number) => browserPosition({ enableHighAccuracy: true, timeout: limit })
 
 export const webLocation: LocationDevice = {
   check: async () => {

@@ -1,5 +1,14 @@
-import { Camera, CameraErrorCode, MediaTypeSelection, type MediaResult } from '@capacitor/camera'
+import {
+  Camera,
+  CameraErrorCode,
+  MediaTypeSelection,
+  type ChooseFromGalleryOptions,
+  type MediaResult,
+} from '@capacitor/camera'
+import { is_android } from '../system'
 import type { MediaDevice } from '.'
+import { LONGEST } from './scale'
+import { webMedia } from './web'
 
 const cancelled: unknown[] = [
   CameraErrorCode.TakePhotoCancelled,
@@ -21,26 +30,32 @@ async function fileOf({ uri, webPath = '' }: MediaResult): Promise<File> {
   return new File([content], (uri ?? webPath).split('/').pop() ?? '', { type: content.type })
 }
 
+const takePhoto = async () => [
+  await Camera.takePhoto({ targetWidth: LONGEST, targetHeight: LONGEST }),
+]
+const recordVideo = async () => [await Camera.recordVideo({ isPersistent: false })]
+
+const choose = (options: ChooseFromGalleryOptions) =>
+  filesOf(Camera.chooseFromGallery(options).then(({ results }) => results))
+
+/**
+ * On Android the plugin may turn a picked file into a path that the app isn't allowed to read, so
+ * the web view's own file chooser opens the album there.
+ */
+const album: Omit<MediaDevice, 'cameraAllowed'> = is_android
+  ? webMedia
+  : {
+      pictures: (_source, most) =>
+        choose({ allowMultipleSelection: most > 1, limit: Number.isFinite(most) ? most : 0 }),
+      video: () => choose({ mediaType: MediaTypeSelection.Video }),
+    }
+
 export const phoneMedia: MediaDevice = {
   cameraAllowed: async () => {
     const { camera } = await Camera.requestPermissions({ permissions: ['camera'] })
     return camera === 'granted'
   },
   pictures: (source, most) =>
-    filesOf(
-      source === 'camera'
-        ? Camera.takePhoto({}).then((photo) => [photo])
-        : Camera.chooseFromGallery({
-            allowMultipleSelection: most > 1,
-            limit: Number.isFinite(most) ? most : 0,
-          }).then(({ results }) => results),
-    ),
-  video: (source) =>
-    filesOf(
-      source === 'camera'
-        ? Camera.recordVideo({ isPersistent: false }).then((video) => [video])
-        : Camera.chooseFromGallery({ mediaType: MediaTypeSelection.Video }).then(
-            ({ results }) => results,
-          ),
-    ),
+    source === 'camera' ? filesOf(takePhoto()) : album.pictures(source, most),
+  video: (source) => (source === 'camera' ? filesOf(recordVideo()) : album.video(source)),
 }

@@ -1,5 +1,6 @@
 /* eslint-disable project/old-browsers -- without OffscreenCanvas, `scaleOnPage` takes over */
-const LONGEST = 1920
+/** Maximum width and height of an uploaded photo, in pixels. */
+export const LONGEST = 1920
 const QUALITY = 0.8
 
 /** Draws a picture scaled down to the size limit. Transparent areas become white. */

@@ -33,7 +33,8 @@ export const phonePush: PushDevice = {
     // The id must fit in 32 bits. Reusing an id would replace the earlier notification.
     const id = Date.now() % 2 ** 31
     await LocalNotifications.schedule({
-      notifications: [{ id, title, body: content, extra: payload }],
+      // By default Android would first open its settings page for exact alarms.
+      notifications: [{ id, title, body: content, extra: payload, isExactNotification: false }],
     })
   },
 }
