@@ -56,13 +56,13 @@ export interface LogLists {
   >
 }
 
-type Row = readonly [label: string, value?: ServerCode | null]
+type Row = readonly [label: string, value?: ServerCode | null | { slot: 'pictures' }]
 
 export interface LogEntry {
   rows: Row[]
   /** The begin and the end of a hang-up. */
   timeLine?: Row[]
-  /** Shown in the row "附件信息：", or else below the entry. */
+  /** Shown in the row with the slot `pictures`, or else below the entry. */
   pictures?: FileRow[]
 }
 
@@ -166,7 +166,7 @@ function sectionsOf(lists: LogLists, pictures: typeof picturesOf): LogSection[] 
         ['申请类型：', item.applyTypeName],
         ['申请金额：', item.applyAmount],
         ['申请原因：', item.reason],
-        ['附件信息：'],
+        ['附件信息：', { slot: 'pictures' }],
         ['审批状态：', item.approvalStatusName],
         ['审批意见：', item.approvalContent],
         ['申请人：', personText(item.applyUserName, item.applyUser)],

@@ -61,5 +61,5 @@ export const reportRowsOf = (report: ReportTexts, receivers?: string) =>
     ['施工人数：', report.constructionPersonCount],
     receivers !== undefined && (['接收人：', receivers] as const),
     ['备注：', report.remarks],
-    ['附件：'],
+    ['附件：', { slot: 'files' }],
   ] as const

@@ -9,8 +9,9 @@ export type LocalAction =
   | 'newApplyLocalReturn'
   | 'delApplyLocalRetuen'
 
-/** `false` leaves the row out. */
-export type BlockRow = [label: string, value: string] | false
+/** `false` leaves the row out. A value with a slot is filled by the card. */
+export type BlockRow =
+  [label: string, value: string | { slot: 'useType' | 'photos'; text?: string }] | false
 
 /** One half of a part card: the faulty or the good part, the receipt or the return. */
 export interface PartBlock<Action> {

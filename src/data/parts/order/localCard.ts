@@ -1,5 +1,5 @@
 import { is, isOn, type ServerCode } from '@/core/values'
-import { disStateName, isPersonalStock } from '../records'
+import { disStateName, isPersonalStock, orNone } from '../records'
 import { nameOfUseType } from '../useTypes'
 import { offered, partOf, row, type BlockRow, type LocalAction, type PartBlock } from './blocks'
 import type { LocalPartRelation, LocalReceipt, LocalReturn } from './records'
@@ -58,12 +58,13 @@ const returnBlockOf = (sent: LocalReturn, groups: BlockRow[][], actions: LocalAc
   actions,
 })
 
-const useTypeRow = ({ exchangeUseType }: Receipt) =>
-  row('【使用类型】', nameOfUseType(exchangeUseType))
+const useTypeRow = ({ exchangeUseType }: Receipt): BlockRow => [
+  '【使用类型】',
+  { slot: 'useType', text: orNone(nameOfUseType(exchangeUseType)) },
+]
 
-/** The card fills this row with the photos. */
 const photoRow = ({ fileList, isPartReturnDesc }: LocalReturn): BlockRow =>
-  Boolean(fileList) && is(isPartReturnDesc, 1) && ['【退返照片】', '']
+  Boolean(fileList) && is(isPartReturnDesc, 1) && ['【退返照片】', { slot: 'photos' }]
 
 const isOpen = ({ disState }: { disState?: ServerCode }) => !isOn(disState)
 
