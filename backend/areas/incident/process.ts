@@ -44,8 +44,6 @@ export interface Project {
   name: string
   type: 'maintenance' | 'engineering'
   process: Process
-  /** How near to the customer a clock-in must be, in metres; anywhere without it. */
-  clockInRange?: number
   requiresGps?: boolean
   verifiesParts?: boolean
   workCard?: boolean
@@ -219,7 +217,6 @@ export const projects: Record<'office' | 'bank' | 'hospital' | 'network' | 'stor
     name: '江南银行自助设备维保',
     type: 'maintenance',
     process: processes.repair,
-    clockInRange: 500,
     requiresGps: true,
     verifiesParts: true,
     scope: '<p>自助柜员机、查询机及其配套网络设备。</p><p>开箱须有银行人员<b>全程陪同</b>。</p>',

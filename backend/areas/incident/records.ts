@@ -66,6 +66,8 @@ export interface Incident {
   visitTime?: Date
   /** 2: the visit takes place. 3: it can't. */
   visitStatus?: 2 | 3
+  /** Requires a clock-in within so many metres of the customer. Without it, any position will do. */
+  clockInRange?: number
   clockIns: { time: Date; address: string }[]
   hangUp?: HangUp
   pastHangUps: HangUp[]

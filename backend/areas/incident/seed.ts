@@ -276,8 +276,10 @@ const createDay = (): Incident[] => [
     visit: [2, '09:00'],
   }),
   order(17, 'office', minhang, '工位网线端口不通', { step: 2, hoursOld: 30, visit: [2, '14:30'] }),
+  // The only order that refuses a clock-in far from the customer.
   order(18, 'bank', jingan, '自助柜员机读卡器故障', {
     step: 3,
+    clockInRange: 500,
     hoursOld: 16,
     visit: [0, '11:00'],
     confidential: 1,

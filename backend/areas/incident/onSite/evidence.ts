@@ -11,13 +11,13 @@ import { currentIncidentOf, incidentOf, type Incident } from '../records'
 export const evidenceRoutes = [
   handle(api.activityClockIn, (call) => {
     const incident = currentIncidentOf(call)
-    const { project, customer, clockIns } = incident
+    const { customer, clockInRange, clockIns } = incident
     const [longitude, latitude] = [Number(call.fields.longitude), Number(call.fields.latitude)]
     if (!longitude || !latitude) throw new Refusal('未获取到您的位置，请重新打卡')
     // The phone sends WGS-84 coordinates; orders store GCJ-02.
     const here = gcoord.transform([longitude, latitude], gcoord.WGS84, gcoord.GCJ02)
     const away = distance(here, [customer.longitude, customer.latitude])
-    if (project.clockInRange && away > project.clockInRange) {
+    if (clockInRange && away > clockInRange) {
       throw new Refusal(`您距离客户 ${(away / 1000).toFixed(1)} 公里，不在打卡范围内`)
     }
     clockIns.push({ time: new Date(), address: customer.address })

@@ -86,7 +86,7 @@ function missingOf(incident: Incident, call: Call<AsText<NextStepRecord>>): stri
     if (empty) return `请填写${empty.activityFieldName}`
   }
   if (step.sop?.some(({ confirm }, index) => confirm && !sop.has(index))) return '请确认服务步骤'
-  if (step.clockIn && incident.project.clockInRange) {
+  if (step.clockIn && incident.clockInRange) {
     if (!incident.clockIns.some(({ time }) => time >= entered)) return '请先打卡'
   }
   if (step.signature) {
