@@ -10,8 +10,9 @@ import {
   entryNameOf,
   findLine,
   isKept,
-  returnedBarcodeOf,
+  receiptIdOf,
   returnTypeOf,
+  returnedBarcodeOf,
   shipperNameOf,
   stageOf,
   stateNameOf,
@@ -100,8 +101,8 @@ function localEntryOf(call: Call, incident: Incident, line: PartLine): Entry {
 function receiptOf(call: Call, { project }: Incident, line: PartLine): Sent<ReceivePart> {
   const { material, delivery, use } = line
   return {
-    id: line.id,
-    borrowPartId: line.id,
+    id: receiptIdOf(line),
+    borrowPartId: receiptIdOf(line),
     createDate: timeText(line.applied),
     partsName: material.name,
     partsCode: material.code,

@@ -25,8 +25,9 @@ export interface PartReturn extends Shipment {
   declared?: { code: string; name: string; barcode: string; type: string }
 }
 
-/** One unit of a part on a work order. Its id also serves as that of its relation and its receipt. */
+/** One unit of a part on a work order. */
 export interface PartLine {
+  /** The part's relation to its order. The lists of the parts tab call it `partsId`. */
   id: string
   /** 1 station part, 2 local, 3 pre-positioned, 4 personal stock. */
   kind: PartKind
@@ -63,6 +64,11 @@ export function addLine(
   incident.partLines.push(added)
   return added
 }
+
+// The records that belong to a line have ids of their own, so that sending the wrong one is refused.
+export const receiptIdOf = ({ id }: PartLine): string => `receipt-${id}`
+export const deliveryIdOf = ({ id }: PartLine): string => `delivery-${id}`
+export const returnIdOf = ({ id }: PartLine): string => `back-${id}`
 
 export const isKept = (line: PartLine): boolean =>
   !line.back && (line.use?.type === 4 || line.noReturnReason !== undefined)
@@ -130,10 +136,16 @@ export function ownOrderOf(call: Pick<Call, 'world' | 'user'>, incidentId: strin
   return incident
 }
 
-/** One of the user's lines, with its order. */
-export function findLine(call: Pick<Call, 'world' | 'user'>, id: string) {
+export type IdOf = (line: PartLine) => string
+
+/** One of the user's lines, with its order. `idOf` says which of the line's ids is given. */
+export function findLine(
+  call: Pick<Call, 'world' | 'user'>,
+  id: string,
+  idOf: IdOf = (line) => line.id,
+) {
   for (const incident of ordersOf(call)) {
-    const line = incident.partLines.find((one) => one.id === id)
+    const line = incident.partLines.find((one) => idOf(one) === id)
     if (line) return { incident, line }
   }
   throw new Refusal('备件不存在')

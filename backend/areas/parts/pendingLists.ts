@@ -7,7 +7,7 @@ import { handle, page, Refusal, type AsText, type Call, type Sent } from '../../
 import { sysFileOf } from '../files/files'
 import type { Incident } from '../incident/records'
 import { partsRulesOf } from './catalogue'
-import { ordersOf, ownOrderOf, stageOf, stateNameOf, type PartLine } from './lines'
+import { deliveryIdOf, ordersOf, ownOrderOf, stageOf, stateNameOf, type PartLine } from './lines'
 
 type Filter = AsText<api.PendingFilter>
 
@@ -87,8 +87,9 @@ function rowOf(call: Call, incident: Incident, lines: PartLine[]): Sent<PartsInc
 
 const partRecordOf = ({ project }: Incident, line: PartLine): Sent<PartRecord> => ({
   partsId: line.id,
-  relationId: line.id,
-  deliveryDetailId: line.id,
+  // No endpoint takes this one: where a relation is asked for, the app sends the row's `partsId`.
+  relationId: `listed-${line.id}`,
+  deliveryDetailId: deliveryIdOf(line),
   partsName: line.material.name,
   partsCode: line.material.code,
   partsState: stateNameOf(line),

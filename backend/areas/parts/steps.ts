@@ -6,19 +6,28 @@ import { splitIds } from '../../../src/core/values'
 import { handle, Refusal, type Call } from '../../api'
 import type { Project } from '../incident/process'
 import { partsRulesOf } from './catalogue'
-import { findLine, stageOf, type PartLine, type PartReturn, type Shipment } from './lines'
+import {
+  deliveryIdOf,
+  findLine,
+  stageOf,
+  type IdOf,
+  type PartLine,
+  type PartReturn,
+  type Shipment,
+} from './lines'
 import { bookUnit, projectOf } from './stock'
 
 /** What moves a part line on: receiving it, marking its use, returning it. */
 export const stepRoutes = [
   handle(api.myMarkQuality, (call) => {
-    for (const line of linesAt(call, [call.fields.id], 0, 'personal')) {
+    for (const line of linesAt(call, [call.fields.id], 0, 'personal', deliveryIdOf)) {
       line.doa = call.fields.qualityState === '1'
     }
   }),
 
   handle(api.myReceiver, (call) => {
-    for (const line of linesAt(call, call.fields.list, 0, 'personal')) line.received = new Date()
+    const lines = linesAt(call, call.fields.list, 0, 'personal', deliveryIdOf)
+    for (const line of lines) line.received = new Date()
   }),
 
   handle(api.editShippingInfoBatch, (call) => {
@@ -70,8 +79,14 @@ export const stepRoutes = [
 ]
 
 /** The user's lines with these ids. One of another kind or in another list refuses them all. */
-function linesAt(call: Call, ids: string[], stage: 0 | 1, kind: 'personal' | 'local'): PartLine[] {
-  const lines = ids.map((id) => findLine(call, id).line)
+function linesAt(
+  call: Call,
+  ids: string[],
+  stage: 0 | 1,
+  kind: 'personal' | 'local',
+  idOf?: IdOf,
+): PartLine[] {
+  const lines = ids.map((id) => findLine(call, id, idOf).line)
   const kinds = kind === 'personal' ? [4] : [2, 3]
   if (!lines.length) throw new Refusal('请选择备件')
   if (lines.some((line) => stageOf(line) !== stage || !kinds.includes(line.kind))) {

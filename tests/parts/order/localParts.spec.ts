@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { receiptIdOf } from '../../../backend/areas/parts/lines'
 import { expect, openPage, sent, startAt, test } from '../../support/app'
 import { answer, asks, button, choose, says, shown } from '../../support/screen'
 import { addPhotoBy, close, linesOf, sheet, tapIn } from '../support'
@@ -155,7 +156,7 @@ test('a part is kept with a reason, and then written off', async ({ page, server
   await expect(page.getByPlaceholder('请输入物料条码')).toHaveValue(line.use!.returnBarcode)
 
   await openPage(page, 'pages/module/workorder/partWorker/partwriteOff', {
-    id: { borrowPartId: line.id, partsApplyRelationId: line.id },
+    id: { borrowPartId: receiptIdOf(line), partsApplyRelationId: line.id },
   })
   await fill(page, '请填写原因', '已报损')
   await button(page, '提交').click()

@@ -8,14 +8,18 @@ import {
   addLine,
   findLine,
   ownOrderOf,
-  returnedBarcodeOf,
+  receiptIdOf,
+  returnIdOf,
   returnTypeOf,
   returnTypes,
+  returnedBarcodeOf,
   stageOf,
+  type IdOf,
+  type PartLine,
 } from '../lines'
 import { sendBack, shipmentOf, templateOf } from '../steps'
 import { matches } from '../stock'
-import { hasReturnRecord, returnIdOf, returnPhotosOf } from './localRelations'
+import { hasReturnRecord, returnPhotosOf } from './localRelations'
 import { findMaterial } from './stationParts'
 
 /** A unit that a project keeps ready at a station. The line that takes it gets its id. */
@@ -27,8 +31,8 @@ export interface PrePositionedUnit {
 }
 
 /** One of the user's local or pre-positioned lines that is not written off. */
-function findOpenLine(call: Call, id: string) {
-  const found = findLine(call, id)
+function findOpenLine(call: Call, id: string, idOf?: IdOf) {
+  const found = findLine(call, id, idOf)
   if (![2, 3].includes(found.line.kind)) throw new Refusal('该备件不是本地备件')
   if (stageOf(found.line) === 3) throw new Refusal('备件已核销，不能修改')
   return found
@@ -38,6 +42,10 @@ function findReceivedLine(call: Call, id: string) {
   const found = findOpenLine(call, id)
   if (stageOf(found.line) === 0) throw new Refusal('请先签收备件')
   return found
+}
+
+function checkReceipt(line: PartLine, id: string): void {
+  if (id !== receiptIdOf(line)) throw new Refusal('收件信息不存在')
 }
 
 function checkPart({ project }: Incident, part: Record<'partsCode' | 'partBarCode', string>) {
@@ -61,6 +69,7 @@ const receiptRoutes = [
     const { id, kind, material, barcode, delivery, received } = findOpenLine(
       call,
       call.fields.borrowId,
+      receiptIdOf,
     ).line
     return {
       list,
@@ -90,8 +99,8 @@ const receiptRoutes = [
       received: readDate(fields.partsReceiveTime),
     }
     if (fields.borrowId) {
-      if (fields.relationId !== fields.borrowId) throw new Refusal('参数错误')
-      const { line } = findOpenLine(call, fields.borrowId)
+      const { line } = findOpenLine(call, fields.relationId)
+      checkReceipt(line, fields.borrowId)
       if (line.use && !receipt.received) throw new Refusal('已使用的备件须填写签收时间')
       Object.assign(line, receipt)
     } else {
@@ -103,7 +112,7 @@ const receiptRoutes = [
 
   handle(api.removeLocalBorrow, (call) => {
     const { incident, line } = findOpenLine(call, call.fields.relationId)
-    if (call.fields.borrowId !== line.id) throw new Refusal('收件信息不存在')
+    checkReceipt(line, call.fields.borrowId)
     if (hasReturnRecord(line)) throw new Refusal('请先删除退返信息')
     incident.partLines.splice(incident.partLines.indexOf(line), 1)
   }),
@@ -173,13 +182,16 @@ const returnRoutes = [
 
   handle(api.localNoReturn, (call) => {
     const { line } = findReceivedLine(call, call.fields.partsApplyRelationId)
+    checkReceipt(line, call.fields.borrowPartId)
     if (!line.use) throw new Refusal('请先标记换件使用类型')
     line.noReturnReason = call.fields.noBackReason
     delete line.back
   }),
 
   handle(api.localWriteOff, (call) => {
-    findReceivedLine(call, call.fields.partsApplyRelationId).line.writtenOff = call.fields.disRemark
+    const { line } = findReceivedLine(call, call.fields.partsApplyRelationId)
+    checkReceipt(line, call.fields.borrowPartId)
+    line.writtenOff = call.fields.disRemark
   }),
 ]
 

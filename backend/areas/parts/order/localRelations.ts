@@ -5,14 +5,19 @@ import { sysFileOf } from '../../files/files'
 import { type Incident } from '../../incident/records'
 import { partsRulesOf } from '../catalogue'
 import { after, deliveryStateOf, sendPartOf } from '../detail'
-import { shipperNameOf, stageOf, stateNameOf, type PartLine } from '../lines'
+import {
+  receiptIdOf,
+  returnIdOf,
+  shipperNameOf,
+  stageOf,
+  stateNameOf,
+  type PartLine,
+} from '../lines'
 import { storeNameOf } from '../stock'
 
 /** A part that is kept against its use type has a return record too, which holds the reason. */
 export const hasReturnRecord = ({ back, noReturnReason }: PartLine): boolean =>
   back !== undefined || noReturnReason !== undefined
-
-export const returnIdOf = ({ id }: PartLine): string => `back-${id}`
 
 export const returnPhotosOf = (call: Call, { back }: PartLine) =>
   [...(back?.slotPhotoIds ?? []), ...(back?.fileIds ?? [])]
@@ -40,7 +45,7 @@ function receiptOf(call: Call, incident: Incident, line: PartLine): Sent<LocalRe
   const stage = stageOf(line)
   return {
     ...writeOffOf(line),
-    id: line.id,
+    id: receiptIdOf(line),
     markFlag: line.kind,
     incidentId: incident.id,
     incidentCode: incident.code,

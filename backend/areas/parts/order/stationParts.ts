@@ -7,7 +7,14 @@ import { type Incident } from '../../incident/records'
 import { stations } from '../../incident/stations'
 import { catalogue, materials, type Material } from '../catalogue'
 import { after, deliveryStateOf } from '../detail'
-import { addLine, borrowStateOf, ownOrderOf, shipperNameOf, type PartLine } from '../lines'
+import {
+  addLine,
+  borrowStateOf,
+  ownOrderOf,
+  receiptIdOf,
+  shipperNameOf,
+  type PartLine,
+} from '../lines'
 import { newBarcode, projectOf } from '../stock'
 
 /** A faulty part that was taken off a device. */
@@ -106,7 +113,7 @@ export const stationRoutes = [
 
   handle(api.cancelApply, (call) => {
     const { registration, incident } = findRegistration(call)
-    const line = incident.partLines.find(({ id }) => id === call.fields.partsBorrowId)
+    const line = incident.partLines.find((one) => receiptIdOf(one) === call.fields.partsBorrowId)
     if (!line || line !== registration.line) throw new Refusal('申请不存在或已撤销')
     if (line.delivery || line.direct) throw new Refusal('好件已发货，不能取消')
     incident.partLines.splice(incident.partLines.indexOf(line), 1)
@@ -143,7 +150,7 @@ function goodPartOf(call: Call, incident: Incident, line: PartLine): Sent<GoodPa
   const ifDirect = <Value>(value: Value) => (direct ? value : null)
   const directState = received ? 3 : delivery ? 2 : 1
   return {
-    id: line.id,
+    id: receiptIdOf(line),
     partsName: material.name,
     partsCode: material.code,
     partsBarCode: line.barcode,
