@@ -1,12 +1,20 @@
 // The quick check while working: `npm run check -- fees rejections`.
-// Format and lint of the files that differ from the upstream branch, all types, and the tests of
-// the named areas. Further arguments that begin with "-" go to Playwright.
+// For the files that differ from the upstream branch: format, lint, and the rule tests that import
+// them. Then all types, and all tests of the named areas. Of the other screen tests, only those that
+// were changed themselves run. Arguments that begin with "-" go to Playwright: `--grep=refund`.
 import { execSync, spawnSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
+import { knownAreas, screenTestsOf } from './areas'
 
 const given = process.argv.slice(2)
 const areas = given.filter((argument) => !argument.startsWith('-'))
 const flags = given.filter((argument) => argument.startsWith('-'))
+
+const unknown = areas.filter((area) => !knownAreas.includes(area))
+if (unknown.length) {
+  console.error(`Unknown area: ${unknown.join(', ')}\nThe areas are: ${knownAreas.join(', ')}`)
+  process.exit(1)
+}
 
 const git = (command: string) => execSync(`git ${command}`, { encoding: 'utf8' }).trim().split('\n')
 const hasUpstream = spawnSync('git', ['rev-parse', '@{upstream}']).status === 0
@@ -16,19 +24,24 @@ const changed = [
   ...git('ls-files --others --exclude-standard'),
 ].filter((file) => existsSync(file))
 const code = changed.filter((file) => /\.(ts|vue|m?js)$/.test(file))
-const ruleTests = [
-  ...areas.map((area) => `/${area}/`),
-  ...code.filter((file) => file.endsWith('.test.ts')),
-  ...(changed.some((file) => /\.(vue|css)$/.test(file)) ? ['scripts/oldBrowsers.test.ts'] : []),
+const ruleTests = git('ls-files "*.test.ts"').filter((file) =>
+  areas.some((area) => file.includes(`/${area}/`)),
+)
+const screenTests = [
+  ...areas.flatMap(screenTestsOf),
+  ...code.filter((file) => file.endsWith('.spec.ts')),
 ]
-const screenTests = areas.map((area) => `tests/${area}/`).filter((folder) => existsSync(folder))
 
 const steps: [name: string, command: string[], targets?: string[]][] = [
   ['format', ['prettier', '--write', '--ignore-unknown', '--log-level=warn'], changed],
   ['lint', ['eslint', '--fix', '--max-warnings=0', '--no-warn-ignored'], code],
   // After lint, whose automatic fixes can change types.
   ['types', ['vue-tsc', '--incremental', '--tsBuildInfoFile', 'check.tsbuildinfo']],
-  ['rule tests', ['vitest', 'run', '--maxWorkers=2', '--passWithNoTests'], ruleTests],
+  [
+    'rule tests',
+    ['vitest', 'related', '--run', '--maxWorkers=2', '--passWithNoTests'],
+    [...code, ...ruleTests],
+  ],
   ['screen tests', ['playwright', 'test', '--reporter=dot', '--workers=2', ...flags], screenTests],
 ]
 
