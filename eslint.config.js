@@ -3,6 +3,7 @@ import vue from 'eslint-plugin-vue'
 import globals from 'globals'
 import tseslint from 'typescript-eslint'
 import importDirection from './scripts/importDirection.mjs'
+import lazyCode from './scripts/lazyCode.mjs'
 import oldBrowsers from './scripts/oldBrowsers.mjs'
 
 export default [
@@ -19,7 +20,13 @@ export default [
       },
     },
     plugins: {
-      project: { rules: { 'import-direction': importDirection, 'old-browsers': oldBrowsers } },
+      project: {
+        rules: {
+          'import-direction': importDirection,
+          'lazy-code': lazyCode,
+          'old-browsers': oldBrowsers,
+        },
+      },
     },
     rules: {
       'project/import-direction': 'error',
@@ -66,6 +73,12 @@ export default [
     files: ['src/**/*.{ts,vue}'],
     ignores: ['**/*.test.ts'],
     rules: { 'project/old-browsers': 'error' },
+  },
+  {
+    files: ['src/**/*.{ts,vue}'],
+    // The page frame loads these files' imports through useCode.
+    ignores: ['**/*.test.ts', 'src/page{Loader,Files}.ts'],
+    rules: { 'project/lazy-code': 'error' },
   },
   {
     files: ['src/{pages,components,composables}/**'],

@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig } from 'vite'
+import { preloadHelper } from './scripts/vite/preloadHelper.ts'
 import { splitApiPaths } from './scripts/vite/splitApiPaths.ts'
 import { startChunks } from './scripts/vite/startChunks.ts'
 import { iconFontFile, vantStyles } from './scripts/vite/vantStyles.ts'
@@ -12,6 +13,7 @@ export default defineConfig({
     vue({ features: { optionsAPI: false } }),
     vantStyles(),
     iconFontFile(),
+    preloadHelper(),
     splitApiPaths(),
     startChunks(),
   ],

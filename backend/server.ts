@@ -60,6 +60,12 @@ export async function startBackend(options: BackendOptions = {}) {
   const { breakSockets } = openChat(app, world)
 
   const root = options.app ? [resolve(options.app), ownPictures] : ownPictures
+  // The built files have a hash in their names, so they never change.
+  app.addHook('onSend', async ({ url }, reply) => {
+    if (/^(\/h5)?\/assets\//.test(url) && reply.statusCode === 200) {
+      reply.header('cache-control', 'public, max-age=31536000, immutable')
+    }
+  })
   await app.register(staticFiles, { root })
   await app.register(staticFiles, { root, prefix: '/h5', redirect: true, decorateReply: false })
 

@@ -73,6 +73,15 @@ export function tooNewCss(sheet) {
 const builtins = { ...javascript.builtins, ...javascript.builtins.Intl }
 const globalOf = (name) => api[name] ?? builtins[name] ?? api.Window[name]
 
+/** All that the oldest browsers lack: members of a class, and globals as members of `window`. */
+export const newerApis = () =>
+  Object.entries({ ...api, ...builtins, window: { ...api, ...builtins, ...api.Window } }).flatMap(
+    ([owner, members]) =>
+      Object.entries(members)
+        .filter(([, feature]) => isTooNew(feature))
+        .map(([name]) => [owner, name.replace(/_static$/, '')]),
+  )
+
 /** TypeScript's names of a type that MDN lists under another name. */
 const mdnName = (name) =>
   name

@@ -8,6 +8,8 @@ import './data/stores'
 import { loadPage, prefetchPage } from './pageLoader'
 import { pages, tabs } from './pages'
 import EntryPage from './pages/module/main.vue'
+import { onCodeFailure } from './platform/code'
+import { tellCodeFailure } from './platform/code/reload'
 import './platform/keyboard'
 import { front, startPages } from './platform/pages/stack'
 import { shell } from './platform/shell'
@@ -15,6 +17,7 @@ import { shell } from './platform/shell'
 const first = 'pages/module/main'
 
 export function start(): void {
+  onCodeFailure(tellCodeFailure)
   startPages({
     pages,
     tabs,

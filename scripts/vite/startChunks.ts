@@ -5,7 +5,7 @@ import type { Plugin } from 'vite'
  * that several of them import goes with the first.
  */
 const chunks = {
-  early: /\/src\/early\.ts$|vite\/preload-helper/,
+  early: /\/(src\/early|preloadHelper)\.ts$/,
   // The shell, and what nearly every page uses.
   app: /\/(src\/start\.ts|src\/composables\/use(Load|Busy)\.ts|vant\/es\/(button|field)\/index\.mjs)$/,
   signIn: /\/src\/pages\/module\/login\/login\.vue$/,

@@ -12,6 +12,7 @@ import {
 } from 'vue'
 import { $bus } from '@/core/bus'
 import { copyOf, isSame } from '@/core/values/plain'
+import { reportUnsentWork } from '@/platform/unsent'
 
 type Fields = Record<string, unknown>
 
@@ -35,6 +36,7 @@ interface Entry {
 }
 
 const entries = new Map<string, Entry>()
+reportUnsentWork(() => [...entries.values()].some(({ edits }) => Object.keys(edits).length > 0))
 $bus.on('userGone', () => entries.clear())
 // An expired login closes every page; what was open then is offered again after the sign-in.
 $bus.on('signedOut', () => entries.forEach((entry) => entry.holders && (entry.isKept = true)))
@@ -173,10 +175,6 @@ export function useDraft<Form extends object>(
     },
   }
 }
-
-/** Whether any form holds changes that have not been sent. */
-export const hasUnsentInput = (): boolean =>
-  [...entries.values()].some(({ edits }) => Object.keys(edits).length > 0)
 
 function hold(key: string): Entry {
   const entry: Entry =

@@ -1,3 +1,5 @@
+import { loadCode } from './code'
+
 const agent = navigator.userAgent.toLowerCase()
 
 /** Inside WeChat's own browser; enterprise WeChat names itself "micromessenger" too. */
@@ -20,7 +22,9 @@ interface Shell {
 }
 
 /** Whether the app runs in its own shell on a phone, and not in a browser. */
-const isPhoneApp = Boolean((globalThis as { Capacitor?: Shell }).Capacitor?.isNativePlatform())
+export const isPhoneApp = Boolean(
+  (globalThis as { Capacitor?: Shell }).Capacitor?.isNativePlatform(),
+)
 
 /** Only the phone app can rotate the screen. */
 export const canTurnScreen = isPhoneApp && isIpad
@@ -29,13 +33,7 @@ export const canTurnScreen = isPhoneApp && isIpad
 export function deviceSide<Service>(sides: {
   phone: () => Promise<Service>
   web: () => Promise<Service>
-}): () => Promise<Service> {
-  let side: Promise<Service> | undefined
-  const load = isPhoneApp ? sides.phone : sides.web
-  return () =>
-    (side ??= load().catch((error: unknown) => {
-      // Loading failed: the next call tries again.
-      side = undefined
-      throw error
-    }))
+}): (options?: { quiet: boolean }) => Promise<Service> {
+  let side: Service | undefined
+  return async (options) => (side ??= await loadCode(isPhoneApp ? sides.phone : sides.web, options))
 }

@@ -55,9 +55,12 @@ test('an unknown address leads to where the app begins', async ({ page }) => {
 })
 
 test('the sign-in page stands after 120 KB at most', async ({ page }) => {
-  const sizes: Promise<number>[] = []
+  // By address: a lazily loaded file is fetched, and then read again from the cache.
+  const sizes = new Map<string, Promise<number>>()
   page.on('response', (answer) => {
-    sizes.push(
+    if (sizes.has(answer.url())) return
+    sizes.set(
+      answer.url(),
       answer.body().then(
         (body) => gzipSync(body).length,
         () => 0,
@@ -67,19 +70,6 @@ test('the sign-in page stands after 120 KB at most', async ({ page }) => {
   await page.goto('/')
   await expect(page.getByRole('button', signInButton)).toBeVisible()
   await page.waitForLoadState('networkidle')
-  const total = (await Promise.all(sizes)).reduce((sum, size) => sum + size, 0)
+  const total = (await Promise.all(sizes.values())).reduce((sum, size) => sum + size, 0)
   expect(total).toBeLessThan(120_000)
-})
-
-test.describe('after the list of page files has failed to arrive', () => {
-  test.use({ expectedErrors: /pageFiles/ })
-
-  test('a page can be tried again', async ({ page }) => {
-    await page.route('**/pageFiles-*', (route) => route.abort())
-    await openPage(page, 'pages/module/sms/sms')
-    await expect(page.getByText('加载失败')).toBeVisible()
-    await page.unroute('**/pageFiles-*')
-    await page.getByRole('button', { name: '重试' }).click()
-    await expect(page.getByRole('textbox').first()).toBeVisible()
-  })
 })

@@ -16,6 +16,7 @@ import { saveFiles, storeFile } from '@/data/files/upload'
 import { compressPicture } from '@/platform/media'
 import { toast } from '@/platform/overlays'
 import { guardUploads, usePage } from '@/platform/pages'
+import { reportUnsentWork } from '@/platform/unsent'
 import { draftKeyKey } from '../useDraft'
 
 /** A running upload, or a failed one that can be retried. */
@@ -41,6 +42,7 @@ let keys = 0
 
 /** The files that an expired login has interrupted, by form and field. */
 const interrupted = new Map<string, UploadTask[]>()
+reportUnsentWork(() => interrupted.size > 0)
 $bus.on('userGone', () => interrupted.clear())
 
 const taskOf = (file: Pick<UploadTask, 'order' | 'content' | 'isVideo' | 'isOwn'>) =>
@@ -69,6 +71,8 @@ export function useUploads(
   const all = shallowReactive<UploadTask[]>([])
   const isShown = (task: UploadTask) => sameRecord(task.order, toValue(order))
   const tasks = computed(() => all.filter(isShown))
+
+  onUnmounted(reportUnsentWork(() => all.length > 0))
 
   const form = inject(formKey, undefined)
   form?.add(tasks)

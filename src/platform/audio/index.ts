@@ -1,3 +1,5 @@
+import { loadCode } from '../code'
+
 /** Plays a sound. `ended` runs once when it is over, has failed, or is stopped by the result. */
 export function playAudio(url: string, ended: () => void): () => void {
   const audio = new Audio(url)
@@ -30,7 +32,7 @@ export async function startRecording(): Promise<Recording> {
       recorder.stop()
       for (const track of stream.getTracks()) track.stop()
       // No browser records MP3 itself.
-      const { encodeMp3, SAMPLE_RATE } = await import('./mp3')
+      const { encodeMp3, SAMPLE_RATE } = await loadCode(() => import('./mp3'))
       const context = new OfflineAudioContext(1, 1, SAMPLE_RATE)
       const sound = await context.decodeAudioData(await (await recorded).arrayBuffer())
       return encodeMp3(sound.getChannelData(0))

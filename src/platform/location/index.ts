@@ -1,3 +1,4 @@
+import { loadCode } from '../code'
 import { deviceSide } from '../system'
 
 /** gcj02 is the coordinate system of Chinese maps; wgs84 is that of GPS. */
@@ -25,6 +26,8 @@ const device = deviceSide<LocationDevice>({
   web: async () => (await import('./web')).webLocation,
 })
 
+const converter = () => loadCode(() => import('gcoord'))
+
 /** The phone's position, or nothing when it can't be had within `limit` milliseconds. */
 export async function locate(
   system: CoordinateSystem = 'gcj02',
@@ -42,7 +45,7 @@ async function find(system: CoordinateSystem, limit: number): Promise<Place> {
   const { fix } = await device()
   const place = await fix(limit)
   if (system === 'wgs84') return { ...place, address: '' }
-  const { default: gcoord } = await import('gcoord')
+  const { default: gcoord } = await converter()
   const [longitude, latitude] = gcoord.transform(
     [place.longitude, place.latitude],
     gcoord.WGS84,
@@ -52,7 +55,11 @@ async function find(system: CoordinateSystem, limit: number): Promise<Place> {
 }
 
 /** Why the position is unavailable, or `undefined` if it may be requested. */
-export const checkLocationAccess = async () => (await device()).check()
+export async function checkLocationAccess() {
+  // With the converter, so that a step which needs a position stops if either code is missing.
+  const [{ check }] = await Promise.all([device(), converter()])
+  return check()
+}
 
 export const openLocationSettings = async () => (await device()).openSettings()
 

@@ -24,7 +24,7 @@ const device = deviceSide<MediaDevice>({
  * Preloads the picker. Call it before showing a pick control: browsers open the file dialog only
  * directly after a tap, not after code has been loaded in between.
  */
-export const prepareMedia = (): void => void device().catch(() => undefined)
+export const prepareMedia = (): void => void device({ quiet: true }).catch(() => undefined)
 
 /** Gives no files if the user cancels, or after showing an error. */
 async function pick(source: MediaSource, open: (media: MediaDevice) => Promise<File[]>) {

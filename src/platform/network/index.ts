@@ -1,4 +1,5 @@
 import { deviceSide } from '../system'
+import { reportUnsentWork } from '../unsent'
 
 /** Timeout of a request, and of an upload or download that makes no progress. */
 const LIMIT = 60_000
@@ -99,7 +100,11 @@ function postFile(options: Upload) {
       resolve({ statusCode: post.status, header: {}, data: parse(post.responseText) })
     post.onerror = () => reject(new Error('网络异常，请重新连接网络'))
     post.onabort = () => reject(new Error('上传超时，请重试'))
-    post.onloadend = limit.end
+    const endReport = reportUnsentWork(() => true)
+    post.onloadend = () => {
+      limit.end()
+      endReport()
+    }
     signal?.addEventListener('abort', () => post.abort())
     post.send(form)
   })

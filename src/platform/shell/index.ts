@@ -1,4 +1,5 @@
 import { deviceSide } from '../system'
+import { webShell } from './web'
 
 /** The native shell's functions. In a browser most of them do nothing. */
 export interface Shell {
@@ -26,5 +27,5 @@ export interface DeviceFacts {
 
 export const shell = deviceSide<Shell>({
   phone: async () => (await import('./phone')).phoneShell,
-  web: async () => (await import('./web')).webShell,
+  web: async () => webShell,
 })

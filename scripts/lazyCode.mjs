@@ -1,0 +1,16 @@
+// The lint rule that lets code be loaded lazily only where a failure is told and can be retried.
+const loader = 'CallExpression[callee.name=/^(loadCode|useCode|deviceSide)$/]'
+const glob = 'CallExpression[callee.object.type="MetaProperty"][callee.property.name="glob"]'
+
+export default {
+  meta: { type: 'problem', schema: [] },
+  create(context) {
+    const message = 'Load code through loadCode or useCode of platform/code.'
+    const report = (node) => context.report({ node, message })
+    return {
+      [`ImportExpression:not(${loader} :function ImportExpression)`]: report,
+      [`${glob}:not(:has(Property[key.name="eager"][value.value=true]))`]: report,
+      'ImportSpecifier[imported.name="defineAsyncComponent"]': report,
+    }
+  },
+}

@@ -1,0 +1,123 @@
+import type { Page, Route } from '@playwright/test'
+import { expect, openPage, startAt, test } from '../support/app'
+import { holdBack } from '../support/network'
+import { openOrder } from '../support/order'
+import { answer, asks, button, pickPhoto, says, shown, tab } from '../support/screen'
+
+test.use({
+  expectedErrors: /\/assets\/|Code failed to load/,
+  permissions: ['geolocation'],
+  geolocation: { latitude: 31.2306, longitude: 121.4473 },
+})
+
+const wallet = 'pages/module/mine/judge/wallets/mywallet'
+const files = /\/assets\/.*\.(js|css)$/
+
+/** Makes the app's files fail until the returned function is called. */
+async function failFiles(page: Page, fail = (route: Route) => route.abort(), url = files) {
+  const imported: string[] = []
+  await page.route(url, (route) => {
+    if (route.request().resourceType() === 'script') imported.push(route.request().url())
+    return fail(route)
+  })
+  return async () => {
+    await page.unroute(url)
+    // The newest Chromium would try them again, but older ones don't.
+    expect(imported, 'files that failed as modules').toEqual([])
+  }
+}
+
+const notFound = (route: Route) => route.fulfill({ status: 404 })
+const startTime = (page: Page) => page.evaluate(() => performance.timeOrigin)
+
+test('a page that failed to arrive opens at the next try, without a reload', async ({ page }) => {
+  await startAt(page, 'provider', 'pages/tabBar/my/my')
+  await expect(page.getByText('我的钱包')).toBeVisible()
+  const started = await startTime(page)
+  const reconnect = await failFiles(page)
+  await page.getByText('我的钱包').click()
+  await button(page, '重试').click()
+  await expect(shown(page).getByText('加载失败')).toBeVisible()
+  await reconnect()
+  await button(page, '重试').click()
+  await expect(tab(page, '待提现')).toBeVisible()
+  expect(await startTime(page)).toBe(started)
+})
+
+test('an action whose code failed to arrive says so, and works at the next tap', async ({
+  page,
+}) => {
+  await openOrder(page, '30018')
+  const clockIn = page.getByText('打卡', { exact: true })
+  await expect(clockIn).toBeVisible()
+  const reconnect = await failFiles(page)
+  await clockIn.click()
+  await says(page, '加载失败')
+  await reconnect()
+  await clockIn.click()
+  await expect(page.getByText('已打卡')).toBeVisible()
+})
+
+test('the sanitiser can be tried again in its place', async ({ page }) => {
+  const reconnect = await failFiles(page, undefined, /safeHtml/)
+  await page.goto('/')
+  await page.getByRole('button', { name: '服务协议' }).click()
+  await expect(shown(page).getByText('加载失败')).toBeVisible()
+  await reconnect()
+  await button(page, '重试').click()
+  await expect(page.locator('.rich-text')).toHaveText(/\S/)
+})
+
+test.describe('after a new version was deployed', () => {
+  for (const [how, fail] of [
+    ['404', notFound],
+    ['index.html', (route: Route) => route.fulfill({ contentType: 'text/html', body: '<p>' })],
+  ] as const) {
+    test(`重试 reloads a page whose file is answered with ${how}`, async ({ page }) => {
+      const deploy = await failFiles(page, fail, /mywallet/)
+      await startAt(page, 'provider', 'pages/tabBar/my/my')
+      await page.getByText('我的钱包').click()
+      await expect(button(page, '重试')).toBeVisible()
+      const started = await startTime(page)
+      await page.route('/', async (route) => {
+        await deploy()
+        await route.continue()
+      })
+      await button(page, '重试').click()
+      await expect(tab(page, '待提现')).toBeVisible()
+      expect(await startTime(page)).not.toBe(started)
+    })
+  }
+
+  test('an action offers the reload', async ({ page }) => {
+    await openOrder(page, '30021')
+    await failFiles(page, notFound, /\/web-/)
+    await page.getByRole('button', { name: '扫码' }).click()
+    await asks(page, '加载失败')
+    await Promise.all([page.waitForEvent('load'), answer(page, '重试')])
+  })
+
+  test('typed input is kept unless the user agrees to lose it', async ({ page }) => {
+    await failFiles(page, notFound, /mywallet/)
+    await startAt(page, 'provider', 'pages/module/home/homeTopList/fanKuiPage')
+    const text = page.locator('textarea')
+    await text.fill('还没写完')
+    await openPage(page, wallet)
+    await button(page, '重试').click()
+    await asks(page, '将丢失')
+    await answer(page, '取消')
+    await expect(text).toHaveValue('还没写完')
+    await button(page, '重试').click()
+    await Promise.all([page.waitForEvent('load'), answer(page, '重新加载')])
+  })
+
+  test('an upload under way makes 重试 ask', async ({ page }) => {
+    await failFiles(page, notFound, /mywallet/)
+    await openOrder(page, '30021')
+    await holdBack(page, /saveFilesByOss/)
+    await pickPhoto(page)
+    await openPage(page, wallet)
+    await button(page, '重试').click()
+    await asks(page, '将丢失')
+  })
+})
