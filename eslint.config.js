@@ -84,6 +84,7 @@ export default [
     files: ['src/{pages,components,composables}/**'],
     ignores: ['**/*.test.ts'],
     rules: {
+      'no-restricted-globals': ['error', { name: 'innerWidth', message: 'Use appWidth().' }],
       'no-restricted-imports': [
         'error',
         {

@@ -19,6 +19,8 @@ export default defineConfig({
     hasTouch: true,
     locale: 'zh-CN',
     timezoneId,
+    // Otherwise the first tap on every page would wait for the end of its slide.
+    contextOptions: { reducedMotion: 'reduce' },
     screenshot: 'only-on-failure',
     launchOptions: {
       executablePath: findChromium(),

@@ -11,6 +11,7 @@ import EntryPage from './pages/module/main.vue'
 import { onCodeFailure } from './platform/code'
 import { tellCodeFailure } from './platform/code/reload'
 import './platform/keyboard'
+import { startLayerKeys } from './platform/pages/layerKeys'
 import { front, startPages } from './platform/pages/stack'
 import { shell } from './platform/shell'
 
@@ -26,6 +27,9 @@ export function start(): void {
     home: homePath,
     quit: () => void shell().then((phone) => phone.toBackground()),
   })
+  startLayerKeys()
+  // iOS applies `:active` only where something listens to touches.
+  document.addEventListener('touchstart', () => undefined, { passive: true })
   createApp(App).mount('#app')
 
   // A signed-in user will open an order next: its page is fetched while the list is being read.

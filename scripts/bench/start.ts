@@ -3,15 +3,17 @@ import { openPhone, watchFor } from './phone'
 import { interleave, median, report, reportRatio } from './report'
 import type { Site } from './site'
 
+const chartReport = '/#/pages/qiWeixinH5/duoXiangMuTotal/duoXiangMuTotal?date=2025-05-18'
+
 /** Cold starts on a slow processor and network, against an empty Vue page. */
 export async function measureStart(browser: Browser, app: Site, floor: Site): Promise<void> {
-  async function start(site: Site, selector: string, username?: string) {
+  async function start(site: Site, selector: string, username?: string, address = '/') {
     const phone = await openPhone(browser, site, username)
     await phone.page.addInitScript(watchFor(selector))
     await phone.slowNetwork()
     await phone.slowProcessor()
     site.bytes = site.requests = 0
-    await phone.page.goto('/', { waitUntil: 'commit' })
+    await phone.page.goto(address, { waitUntil: 'commit' })
     const time = await phone.page.evaluate<number>('ready')
     await phone.settle()
     await phone.page.close()
@@ -22,6 +24,7 @@ export async function measureStart(browser: Browser, app: Site, floor: Site): Pr
     floor: () => start(floor, 'button'),
     signIn: () => start(app, 'input[type=password]'),
     home: () => start(app, '.scroller__row article', 'engineer'),
+    charts: () => start(app, '.report-banner h1', undefined, chartReport),
   })
   const times = (name: keyof typeof runs) => runs[name].map(({ time }) => time)
   function reportTransfer(name: keyof typeof runs, target?: number) {
@@ -33,4 +36,5 @@ export async function measureStart(browser: Browser, app: Site, floor: Site): Pr
   reportTransfer('signIn', 120)
   reportRatio('home tab with its rows / empty page', times('home'), times('floor'), 3)
   reportTransfer('home')
+  reportRatio('report with charts, its heading / empty page', times('charts'), times('floor'), 3.5)
 }

@@ -14,7 +14,12 @@ export const is_android = agent.includes('android')
 /** The window's height at this moment; an open keyboard may lower it later. */
 export const windowHeight = (): number => innerHeight
 
+/** The width of the app, which in a desktop window is less than the window's. */
+export const appWidth = (): number => document.body.clientWidth
+
 export const isTablet = (): boolean => innerWidth > 500
+
+export const hasMouse = (): boolean => matchMedia('(hover: hover) and (pointer: fine)').matches
 
 /** The global that the native shell injects into its web view. */
 interface Shell {

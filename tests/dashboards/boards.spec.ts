@@ -55,6 +55,13 @@ async function follow(row: Locator): Promise<string> {
   await row.click()
   return text
 }
+/** Scrolls to a chart, or to the first one in a card, and waits until it is drawn. */
+async function drawn(place: Locator) {
+  await place.scrollIntoViewIfNeeded()
+  const drawing = place.locator('svg').first()
+  await expect(drawing).toBeVisible()
+  return drawing
+}
 const firstOrder = (page: Page) =>
   shown(page).locator('article').first().getByRole('button').first()
 
@@ -65,7 +72,12 @@ test('the hub leads to a project, its orders and one order, and finds an order',
   await startAt(page, 'projectlead', hub)
   await row(page, /办公终端/).click()
   const counts = await follow(row(page, /仁和医院/))
-  await expect(shown(page).locator('figure svg')).toHaveCount(6)
+  const figures = shown(page).locator('figure')
+  await expect(figures).toHaveCount(6)
+  for (const figure of await figures.all()) await drawn(figure)
+  const months = await drawn(card(page, '近十二个月单量趋势'))
+  await months.click()
+  await expect(months).toContainText(/开单量:\d+.*关单量:\d+.*超期率\(%\):\d/)
   await button(page, '进入工单明细').click()
   await expectTabs(page, counts)
   await button(page, '上门时间').click()
@@ -100,7 +112,7 @@ test('the counts of the area board lead to lists of their length', async ({ page
   await page.goBack()
   const counts = await follow(row(page, /仁和医院/))
   await button(page, '寄修').click()
-  await expect(shown(page).locator('figure')).toContainText('暂无数据')
+  await expect(await drawn(shown(page).locator('figure'))).toContainText('暂无数据')
   await button(page, '进入工单明细').click()
   await expectTabs(page, counts)
   await firstOrder(page).click()
@@ -118,11 +130,12 @@ test('the monitor draws only the answers for the current selection', async ({ pa
   await tap(card(page, '单量变化趋势'), '一个月')
   await row(page, /^江南银行/).click()
   const cities = card(page, '未关单量城市分布TOP10')
-  await expect(cities).toContainText('上海市')
+  await expect(await drawn(cities)).toContainText('上海市')
   await held[0]?.fulfill({ json: { code: 0, data: { 拉萨市: 3 } } })
 
   // The period and the searched dates outlive the change of project.
   const trend = card(page, '单量变化趋势').locator('figure')
+  await drawn(trend)
   await expect(trend.getByText(/^\d\d-\d\d$/)).toHaveCount(7)
   expect(sent(server, 'QW_API_INC_MONITOR_COUNTCHANGE').at(-1)).toMatchObject({
     projectId: '2102',
@@ -133,7 +146,6 @@ test('the monitor draws only the answers for the current selection', async ({ pa
     .toMatch(/2102.*\d~\d/)
   await trend.click()
   await expect(trend).toContainText(/\d\d-\d\d 开单量:\d+/)
-  await expect(cities).not.toContainText('拉萨市')
 
   const first = await trend
     .getByText(/^\d\d-\d\d$/)
@@ -144,6 +156,9 @@ test('the monitor draws only the answers for the current selection', async ({ pa
   await trend.hover({ position: { x: 60, y: 80 } })
   await page.mouse.up()
   await expect(trend.getByText(first ?? '', { exact: true })).toHaveCount(0)
+
+  await expect(await drawn(cities)).toContainText('上海市')
+  await expect(cities).not.toContainText('拉萨市')
 
   server.fail('QW_API_INC_MONITOR_SLAOVERDUE', 'drop')
   const sla = card(page, '未关单SLA超期率')

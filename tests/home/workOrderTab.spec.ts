@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, signIn, test } from '../support/app'
-import { barItem, shown, tab } from '../support/screen'
+import { barItem, pullDown, shown, tab } from '../support/screen'
 
 /** The work-order tab: the user's own orders in three lists. */
 
@@ -19,19 +19,6 @@ async function search(page: Page, fields: Record<string, string>) {
   await page.getByRole('button', { name: '立即搜索' }).click()
 }
 
-/** Pulls the page down with a finger. */
-async function pullDown(page: Page) {
-  const devtools = await page.context().newCDPSession(page)
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...y: number[]) =>
-    devtools.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: y.map((y) => ({ x: 195, y })),
-    })
-  await touch('touchStart', 300)
-  for (let y = 320; y <= 500; y += 20) await touch('touchMove', y)
-  await touch('touchEnd')
-}
-
 test('an empty list fills when it is pulled down', async ({ page, server }) => {
   const { list } = server.world.incidents
   const orders = list.splice(0)
@@ -39,7 +26,8 @@ test('an empty list fills when it is pulled down', async ({ page, server }) => {
   await barItem(page, '工单').click()
   await expect(shown(page).getByText('下拉可刷新').first()).toBeVisible()
   list.push(...orders)
-  await pullDown(page)
+  // Well below the notice.
+  await pullDown(page, 560)
   await expect(cards(page)).toHaveCount(8)
 })
 

@@ -31,6 +31,46 @@ test('the daily reports open by link and unfold their lists', async ({ page }) =
   await expect(cards).toHaveCount(0)
 })
 
+test.describe('the chart library', () => {
+  test.use({ expectedErrors: /chartLibrary|Code failed to load/ })
+
+  test('holds up no text, can be asked for again, and draws only near the screen', async ({
+    page,
+  }) => {
+    await page.route(/chartLibrary/, (route) => route.abort())
+    await openPage(page, `${reports}/duoXiangMuTotal/duoXiangMuTotal`, { date })
+    const [first, last] = [page.locator('figure').first(), page.locator('figure').last()]
+    await expect(page.getByRole('region', { name: /办公终端/ })).toBeVisible()
+    await expect(first).toContainText('加载失败')
+    const place = await last.boundingBox()
+
+    await page.unroute(/chartLibrary/)
+    await first.getByRole('button', { name: '重试' }).click()
+    await expect(first).toContainText('上3月')
+    // One retry serves all charts.
+    await expect(page.locator('figure').nth(1).locator('svg')).toBeVisible()
+    expect(await last.boundingBox()).toEqual(place)
+    await expect(last.locator('svg')).toHaveCount(0)
+    await last.scrollIntoViewIfNeeded()
+    await expect(last).toContainText('结费差')
+  })
+})
+
+test('the axis of the settlement gap widens for values outside 0 to 100', async ({ page }) => {
+  const rateList = ['-20%', '130%'].map((idxVal) => ({ idxName: idxVal, idxVal }))
+  const costList = ['本月', '上月'].map((idxName) => ({ idxName, idxVal: '50000' }))
+  const block = { type: 1, productLineList: [], itemList: [{}, {}, { rateList, costList }] }
+  await page.route(/getProProductLineStatisticsInfosToWeChat/, (route) =>
+    route.fulfill({ json: { code: 0, data: [block] } }),
+  )
+  await openPage(page, `${reports}/duoXiangMuTotal/duoXiangMuTotal`, { date })
+  const chart = page.locator('figure[data-kind=settlement]')
+  await chart.scrollIntoViewIfNeeded()
+  for (const text of ['-50%', '150%', '-20', '130']) {
+    await expect(chart.getByText(text, { exact: true })).toBeVisible()
+  }
+})
+
 test('a month of a chart leads to its projects and their orders', async ({ page, server }) => {
   await openPage(page, `${reports}/duoXiangMuTotal/duoXiangMuTotal`, { date })
   const chart = page

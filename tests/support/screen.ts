@@ -32,6 +32,19 @@ export async function choose(page: Page, row: string, ...entries: string[]) {
   for (const name of entries) await page.getByRole('option', { name }).click()
 }
 
+/** Pulls the page down with a finger, from this height. */
+export async function pullDown(page: Page, top: number) {
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...y: number[]) =>
+    devtools.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: y.map((y) => ({ x: 195, y })),
+    })
+  await touch('touchStart', top)
+  for (let y = top + 20; y <= top + 200; y += 20) await touch('touchMove', y)
+  await touch('touchEnd')
+}
+
 const pixel =
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR4nGNgaPj/HwAEggKB8Tqd3wAAAABJRU5ErkJggg=='
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
-import { addPhoto, answer, asks, button, choose, says, shown } from '../support/screen'
+import { addPhoto, answer, asks, button, choose, pullDown, says, shown } from '../support/screen'
 import { boardPage, column, rowMenu, tab, tap, taskCenter, teamBoard } from './support'
 
 const taskPage = 'pages/module/task/task'
@@ -94,6 +94,9 @@ test('a board gets a column, a task, a sub-task and a message, and the task is a
   await expect(column(page, '待办')).not.toContainText('更换交换机')
 
   await button(page, '历史').click()
+  await shown(page).getByText('搜索或下拉即可加载').click()
+  await pullDown(page, 500)
+  await expect(shown(page).getByText('归档任务列表 (1)')).toBeVisible()
   await tab(page, '团队看板')
   await expect(shown(page).getByText('归档任务列表 (1)')).toBeVisible()
   await tap(page, /待办.*更换交换机.*1个子任务项.*50%/)

@@ -17,7 +17,7 @@ export interface ChartData {
 }
 
 /**
- * `trend` scrolls and has a tooltip. `months` and `settlement` are mixed charts with two value
+ * `trend` scrolls; it and `months` have a tooltip. `months` and `settlement` are mixed charts with two value
  * axes. `settlement` and `orders`, a column chart, highlight the touched category.
  */
 export type ChartKind =

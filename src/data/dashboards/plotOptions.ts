@@ -26,12 +26,20 @@ interface Plot {
   /** Left out, a share of the chart's width. */
   columnWidth?: number
   highlight?: boolean
+  /** A tap on a category shows its values, with this pointer. */
+  tooltip?: 'cross' | 'line'
 }
 
 const plots: Record<PlotKind, Plot> = {
   column: { type: 'column', axes: [{ splitNumber: 1 }], rotatesLabels: true },
   line: { type: 'line', axes: [{ splitNumber: 5 }], dash: 8, verticalGrid: true },
-  trend: { type: 'line', axes: [{ splitNumber: 1 }], dash: 8, rotatesLabels: true },
+  trend: {
+    type: 'line',
+    axes: [{ splitNumber: 1 }],
+    dash: 8,
+    rotatesLabels: true,
+    tooltip: 'cross',
+  },
   months: {
     type: 'line',
     axes: [
@@ -48,12 +56,20 @@ const plots: Record<PlotKind, Plot> = {
     verticalGrid: true,
     rotatesLabels: true,
     columnWidth: 20,
+    // Value labels that would overlap are hidden.
+    tooltip: 'line',
   },
   orders: { type: 'column', axes: [{}], dash: 4, columnWidth: 18, highlight: true },
   settlement: {
     type: 'line',
     axes: [
-      { position: 'right', min: 0, max: 100, axisLabel: { formatter: '{value}%' } },
+      // From 0 to 100, and wider where a gap lies outside.
+      {
+        position: 'right',
+        min: ({ min }) => (min < 0 ? Math.floor(min / 50) * 50 : 0),
+        max: ({ max }) => (max > 100 ? Math.ceil(max / 50) * 50 : 100),
+        axisLabel: { formatter: '{value}%' },
+      },
       { position: 'left', min: undefined, minInterval: 0, axisLabel: { formatter: '{value}w' } },
     ],
     dash: 4,
@@ -61,6 +77,9 @@ const plots: Record<PlotKind, Plot> = {
     highlight: true,
   },
 }
+
+export const hasTooltip = ({ kind }: Chart): boolean =>
+  kind !== 'gauge' && kind !== 'pie' && Boolean(plots[kind].tooltip)
 
 const valuesOf = (series?: ChartSeries): number[] => [series?.data ?? []].flat()
 
@@ -147,7 +166,7 @@ export function plotOptions(chart: Chart, kind: PlotKind, width: number): EChart
             series.filter(({ index }) => index === one.index),
           ),
     ),
-    ...(chart.kind === 'trend' && { tooltip: trendTooltip }),
+    ...(plot.tooltip && { tooltip: tooltip(plot.tooltip) }),
     ...(scrolls && { dataZoom: scrolling(legend + 4) }),
   }
 }
@@ -214,7 +233,7 @@ export const tooltipText = (values: TouchedValue | TouchedValue[]): string =>
     .map(({ name, seriesName, value }) => `${name} ${seriesName}:${String(value)}`)
     .join('\n')
 
-const trendTooltip: EChartsOption['tooltip'] = {
+const tooltip = (pointer: Plot['tooltip']): EChartsOption['tooltip'] => ({
   trigger: 'axis',
   // The chart component shows it when a touch ends.
   triggerOn: 'none',
@@ -226,12 +245,12 @@ const trendTooltip: EChartsOption['tooltip'] = {
   borderWidth: 0,
   textStyle: { color: '#ffffff', fontSize: 12 },
   axisPointer: {
-    type: 'cross',
+    type: pointer,
     crossStyle: { color: '#1890ff', type: [8, 8] },
     lineStyle: { color: '#1890ff', type: [8, 8] },
     label: { backgroundColor: 'rgba(223, 232, 255, 0.95)', color: '#666666', precision: 0 },
   },
-}
+})
 
 function scrolling(barBottom: number): EChartsOption['dataZoom'] {
   const view = { startValue: 0, endValue: visibleTrendValues - 1, zoomLock: true }

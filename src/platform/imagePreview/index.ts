@@ -13,5 +13,5 @@ export async function previewImages(images: string[], startPosition = 0): Promis
     closeOnPopstate: false,
     onClose: () => removeLayer(),
   }) as { close: () => void }
-  const removeLayer = addLayer({ close: () => viewer.close() })
+  const removeLayer = addLayer({ close: () => viewer.close(), panel: () => '.van-image-preview' })
 }

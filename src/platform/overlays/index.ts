@@ -15,6 +15,8 @@ export interface ModalOptions {
 
 interface Open {
   key: number
+  /** Closes it as "back" does. */
+  dismiss: () => void
 }
 
 export interface OpenModal extends ModalOptions, Open {
@@ -44,7 +46,7 @@ export function toast(text: string, duration = 2000): void {
 export function modal(options: ModalOptions): Promise<boolean> {
   return open(
     modals,
-    (answer: (confirmed: boolean) => void, key) => ({ ...options, answer, key }),
+    (answer: (confirmed: boolean) => void, base) => ({ ...options, ...base, answer }),
     options.cancel === false,
   )
 }
@@ -53,7 +55,7 @@ export function modal(options: ModalOptions): Promise<boolean> {
 export function actionSheet(items: readonly string[]): Promise<number | undefined> {
   return open(
     sheets,
-    (answer: (index?: number) => void, key) => ({ items, answer, key }),
+    (answer: (index?: number) => void, base) => ({ ...base, items, answer }),
     undefined,
   )
 }
@@ -86,21 +88,26 @@ export async function pauseTaps(since = performance.now()): Promise<void> {
 }
 
 let keys = 0
+/** A queue is one layer, which stands for the entry that is shown. */
+const layerRemovers = new Map<Open[], () => void>()
+
+export const panelId = (item?: Open): string => `overlay-${item?.key}`
 
 function open<Item extends Open, Answer>(
   list: Item[],
-  make: (answer: (value: Answer) => void, key: number) => Item,
+  make: (answer: (value: Answer) => void, base: Open) => Item,
   closed: Answer,
 ): Promise<Answer> {
   return new Promise((resolve) => {
     const answer = (value: Answer) => {
       if (!list.includes(item)) return
-      removeLayer()
       list.splice(list.indexOf(item), 1)
+      if (!list.length) layerRemovers.get(list)?.()
       resolve(value)
     }
-    const item = make(answer, ++keys)
-    const removeLayer = addLayer({ close: () => answer(closed) })
-    list.push(item)
+    const item = make(answer, { key: ++keys, dismiss: () => answer(closed) })
+    if (list.push(item) > 1) return
+    const layer = { close: () => list[0]?.dismiss(), panel: () => `#${panelId(list[0])}` }
+    layerRemovers.set(list, addLayer(layer))
   })
 }

@@ -1,4 +1,5 @@
 import { nextTick, shallowReactive, shallowRef, type Component } from 'vue'
+import { is_ios } from '../system'
 import { formatAddress, parseAddress, type Address } from './address'
 import { navigation, type PageLink, type PagePath } from './routes'
 import type { PageWindow, Tab } from './table'
@@ -34,7 +35,12 @@ interface Target extends Pick<Entry, 'trusted'> {
 /** An overlay that "back" closes before it leaves the page. */
 export interface Layer {
   close: () => void
+  /** For a modal overlay: the selector of the element that holds the focus while it is on top. */
+  panel?: () => string
 }
+
+/** How a page has come to the front: from above, from below, or in the place of another. */
+export type Arrival = 'forward' | 'back' | 'swap'
 
 /** Where a press on "back" came from. */
 export type BackSource = 'key' | 'titleBar' | 'browser'
@@ -50,6 +56,10 @@ export interface Page extends Address {
   title: string
   /** False while another page or another app covers it, and once it is closed. */
   visible: boolean
+  /** Picks the entry animation; there is none without it. */
+  arrival?: Arrival
+  /** Number of its components that reach the bottom edge and avoid the home indicator themselves. */
+  bottomBars: number
   readonly shown: Set<() => void>
   readonly hidden: Set<() => void>
   readonly layers: Layer[]
@@ -78,7 +88,7 @@ export interface PageSetup {
 export const openPages = shallowReactive<Page[]>([])
 export const front = shallowRef<Page>()
 /** The app-wide overlays: modals and action sheets. */
-const appLayers: Layer[] = []
+const appLayers = shallowReactive<Layer[]>([])
 
 let setup: PageSetup
 let current: Entry = { run: '', depth: 0 }
@@ -156,7 +166,7 @@ export function pressBack(source: BackSource): Promise<void> {
 
 async function handleBack(source: BackSource): Promise<void> {
   const page = front.value
-  const layer = appLayers.at(-1) ?? page?.layers.at(-1)
+  const layer = topLayer()
   const leave = async () => (page?.onBack?.(source) ? undefined : closeTopPages(1))
   if (layer) layer.close()
   else if (!page || page.tab || !hasUnfinishedUploads(page)) await leave()
@@ -227,14 +237,22 @@ async function moveInHistory(steps: number, end = level(current) + steps): Promi
   pendingMove = undefined
 }
 
-function onPopState({ state }: PopStateEvent): void {
-  const entry = state as Entry | null
+/** True while the app follows a swipe through the history that the browser has animated itself. */
+let browserAnimates = false
+
+function onPopState(event: PopStateEvent): void {
+  const entry = event.state as Entry | null
   if (pendingMove && entry?.run) {
     current = entry
     if (level(entry) === pendingMove.end) pendingMove.done()
   } else {
     const address = location.hash.slice(2)
-    void enqueue(() => followHistory(entry, address))
+    void enqueue(async () => {
+      // Older versions of iOS animate their back gesture without saying so.
+      // eslint-disable-next-line project/old-browsers -- undefined there, which is handled
+      browserAnimates = event.hasUAVisualTransition ?? is_ios
+      await followHistory(entry, address).finally(() => (browserAnimates = false))
+    })
   }
 }
 
@@ -299,9 +317,15 @@ function bringToFront(
   for (const page of openPages) if (!kept.includes(page)) page.visible = false
 
   const page = known ?? createPage({ path, query }, wanted, depth, tab)
+  if (page !== before) page.arrival = arrivalAt(depth, before)
   openPages.splice(0, openPages.length, ...kept, ...(known ? [] : [page]))
   front.value = page
   if (known) void nextTick(() => front.value === page && markShown(page))
+}
+
+function arrivalAt(depth: number, before?: Page): Arrival | undefined {
+  if (!before || before.path === setup.first || browserAnimates) return undefined
+  return depth === before.depth ? 'swap' : depth > before.depth ? 'forward' : 'back'
 }
 
 function createPage({ path, query }: Address, address: string, depth: number, tab: boolean): Page {
@@ -317,9 +341,10 @@ function createPage({ path, query }: Address, address: string, depth: number, ta
     refused: Boolean(window.internal) && current.trusted !== address,
     title: window.title ?? '',
     visible: true,
+    bottomBars: 0,
     shown: new Set(),
     hidden: new Set(),
-    layers: [],
+    layers: shallowReactive([]),
     uploaders: new Set(),
     writes: 0,
   })
@@ -377,6 +402,8 @@ export function appHidden(): void {
 }
 
 // ---- Layers -------------------------------------------------------------------------------
+
+export const topLayer = (): Layer | undefined => appLayers.at(-1) ?? front.value?.layers.at(-1)
 
 /** Puts a layer on a page, or on the whole app, until the returned function is called. */
 export function addLayer(layer: Layer, page?: Page): () => void {

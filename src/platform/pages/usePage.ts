@@ -121,15 +121,33 @@ export function onTitleButton(run: () => unknown): void {
   onUnmounted(() => (page.onTitleButton = undefined))
 }
 
-/** Lets "back" close a pop-up of this page while it is open. */
-export function useLayer(open: MaybeRefOrGetter<boolean>, close: () => void): void {
+/**
+ * For a component that reaches the bottom edge of the screen and keeps its own controls above the
+ * home indicator. Without one, the page's content ends above the indicator.
+ */
+export function useBottomEdge(): void {
   const page = injectPage()
+  page.bottomBars++
+  onUnmounted(() => page.bottomBars--)
+}
+
+/**
+ * Lets "back" and Escape close a pop-up of this page while it is open. A modal one gives the id of
+ * its panel, which then holds the focus.
+ */
+export function useLayer(
+  open: MaybeRefOrGetter<boolean>,
+  close: () => void,
+  panelId?: string,
+): void {
+  const page = injectPage()
+  const panel = panelId ? () => `#${panelId}` : undefined
   let remove: (() => void) | undefined
   watch(
     () => toValue(open),
     (isOpen) => {
       remove?.()
-      remove = isOpen ? addLayer({ close }, page) : undefined
+      remove = isOpen ? addLayer({ close, panel }, page) : undefined
     },
     { immediate: true },
   )

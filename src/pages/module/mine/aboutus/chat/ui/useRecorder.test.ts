@@ -9,7 +9,7 @@ const touchAt = (clientY: number) => ({ touches: [{ clientY }] }) as unknown as 
 
 test('a recording is sent with its length, unless the finger has slid up', async () => {
   vi.useFakeTimers()
-  vi.stubGlobal('innerWidth', 375)
+  vi.stubGlobal('document', { body: { clientWidth: 375 } })
   const send = vi.fn()
   const recorder = effectScope().run(() => useRecorder(send))!
 

@@ -2,6 +2,7 @@ import { computed, onScopeDispose, ref } from 'vue'
 import type { ChatContent } from '@/data/chat/records'
 import { startRecording, type Recording } from '@/platform/audio'
 import { toast } from '@/platform/overlays'
+import { appWidth } from '@/platform/system'
 
 /** Press-and-hold recording of a voice message; sliding up cancels it. No control uses it yet. */
 export function useRecorder(send: (content: ChatContent) => unknown) {
@@ -26,7 +27,7 @@ export function useRecorder(send: (content: ChatContent) => unknown) {
 
   function voiceIng({ touches }: TouchEvent): void {
     const raised = startY - (touches[0]?.clientY ?? startY)
-    willStop.value = recording.value && raised >= (innerWidth * 100) / 750
+    willStop.value = recording.value && raised >= (appWidth() * 100) / 750
   }
 
   async function finish(cancelled: boolean): Promise<void> {
