@@ -91,6 +91,32 @@ test('a freelancer found by the exact search gets the order with its income', as
   ])
 })
 
+test('a switch or a search in the second step looks beyond the marked station', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'coordinator', toDo, toAssign)
+  await tap(rows(page).filter({ hasText: 'GD2600038' }), '分配')
+  const wizard = dialog(page, '工单分配')
+  await wizard.getByRole('radio', { name: '上海浦东服务站' }).click()
+  await tap(wizard, '下一步')
+  await wizard.getByPlaceholder('请输入工程师姓名或账号').fill('赵')
+  await tap(wizard, '搜索')
+  await expect(wizard.getByRole('radio', { name: '赵磊' })).toBeVisible()
+
+  await tap(wizard, '返回上一步')
+  await tap(wizard, '下一步')
+  await wizard.getByRole('switch', { name: '无需自结' }).click()
+  await wizard.getByRole('radio', { name: '方毅' }).click()
+  expect(sent(server, 'searchEngineer')).toMatchObject(
+    ['102', '', '102', ''].map((stationId) => ({ stationId, isAccurateSearch: '0' })),
+  )
+  await wizard.getByLabel('预计收入：').fill('88')
+  await tap(wizard, '确认分配')
+  await expect(wizard).toContainText('工单分配完成')
+  expect(sent(server, 'assignIncTask')).toMatchObject([{ stationId: '109' }])
+})
+
 test("the wizard's entries outlive an expired login, but not a cancel", async ({
   page,
   server,
@@ -181,6 +207,8 @@ test('a follow-up keeps its text when refused, and never lands on another order'
   await tap(followUp, '确定')
   await expect(second).toContainText('跟单(1)')
   await expect(text).toHaveValue('另一单')
+  await tap(followUp, '确定')
+  await asks(page, '上次提交可能已成功')
 })
 
 test('the city board filters its counts, and its rows lead to the reviews', async ({
@@ -276,7 +304,8 @@ test('each of several regions keeps its own phone until the server accepts', asy
   server.fail('upResponsibleUserMobile', { code: 1, msg: '服务繁忙' }, 1)
   await second.getByRole('textbox').fill('13912345678')
   await tap(second, '保存电话')
-  await expect(second).toContainText(phoneOfSecond)
+  await says(page, '服务繁忙')
+  await expect(second.getByRole('textbox')).toHaveValue('13912345678')
 
   await tap(first, '授权备份人')
   const sheet = dialog(page, '选择备份人')

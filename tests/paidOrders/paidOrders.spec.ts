@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend/server'
-import { expect, openPage, sent, startAt, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
 import { answer, asks, button, cardWith, choose, says, shown } from '../support/screen'
 
@@ -66,6 +66,7 @@ test('an order goes from the catalogue through collection to its invoice', async
     await page.clock.fastForward(5000)
     await expect(text(page, '收款成功')).toBeVisible({ timeout: 300 })
   }).toPass({ intervals: [0] })
+  await expect(page.getByAltText('支付二维码')).toHaveCount(0)
   await button(page, '返回查看订单详情').click()
   await expect(text(page, '已开票')).toBeVisible()
 
@@ -75,6 +76,94 @@ test('an order goes from the catalogue through collection to its invoice', async
   await button(page, '发票附件').click()
   await button(page, '发票附件2').click()
   await expect(page.getByTitle('文档内容')).toBeVisible()
+})
+
+/** Fills in a free sale of ¥80. */
+async function enterOrder(page: Page) {
+  await choose(page, '项目', '远航保险办公设备外包')
+  await page.getByPlaceholder('可填写客户姓名').fill('周敏')
+  await pick(page, '服务项目', '上门检测')
+}
+
+test('typing replaces a prefilled amount, and the order goes out as it stood at the tap', async ({
+  page,
+  server,
+}) => {
+  const release = await holdBack(page, /getPayeeServiceStation/)
+  await startAt(page, 'engineer', `${folder}/addBw`, { param: { type: 1 } })
+  await enterOrder(page)
+  await page.getByLabel('折扣').tap({ position: { x: 2, y: 8 } })
+  await page.keyboard.type('5')
+  await submit(page)
+  await page.getByLabel('上门检测数量').tap()
+  await page.keyboard.type('12')
+  await expect(page.getByLabel('上门检测数量')).toHaveValue('12')
+  release()
+  await expect(button(page, '去收款')).toBeVisible()
+  expect(sent(server, 'QW_warrantyOrder_addNew')).toMatchObject([
+    { totalPrice: '80', discount: '5', presentPrice: '75' },
+  ])
+})
+
+test('an order waits for its options, and is repeated after a lost answer only on request', async ({
+  page,
+  server,
+}) => {
+  const orders = () => sent(server, 'QW_warrantyOrder_addNew')
+  server.fail('QW_warrantyOrder_get_bwProject', 'drop')
+  server.fail('QW_warrantyOrder_get_payment', { code: 500, msg: '支付方式暂不可用' })
+  await startAt(page, 'engineer', `${folder}/addBw`, { param: { type: 1 } })
+  await expect(button(page, '重试')).toHaveCount(2)
+  server.heal('QW_warrantyOrder_get_bwProject')
+  await button(page, '重试').first().click()
+  await enterOrder(page)
+  server.fail('QW_warrantyOrder_get_payment', { code: 500, msg: '请稍后再试' }, 1)
+  await submit(page)
+  await says(page, '请稍后再试')
+  expect(orders()).toEqual([])
+
+  server.fail('QW_warrantyOrder_addNew', 'lose')
+  await submit(page)
+  await says(page, '加载失败')
+  const attempts = orders().length
+  expect(orders()[0]).toMatchObject({ payment: '1' })
+  await submit(page)
+  await asks(page, '上次提交可能已成功，是否再次提交？')
+  await answer(page, '取消')
+  expect(orders()).toHaveLength(attempts)
+})
+
+test("a new order's input survives an expired login, but not leaving its page", async ({
+  page,
+  server,
+}) => {
+  const client = page.getByPlaceholder('可填写客户姓名')
+  await startAt(page, 'engineer', `${folder}/addBw`, { param: { type: 1 } })
+  await enterOrder(page)
+  server.fail('QW_warrantyOrder_addNew', { code: 1, msg: '登录失效，请重新登录！' }, 1)
+  await submit(page)
+  await fillSignIn(page)
+  await openPage(page, `${folder}/orderList`)
+  await button(page, '新增保外订单').click()
+  await expect(client).toHaveValue('周敏')
+  await expect(shown(page).locator('.action-bar')).toContainText('¥80')
+  await button(page, '返回').click()
+  await button(page, '新增保外订单').click()
+  await expect(client).toHaveValue('')
+})
+
+test('a revoke that is answered after its dialog was closed still updates the list', async ({
+  page,
+}) => {
+  const release = await holdBack(page, /revokeSalesOrder/)
+  await startAt(page, 'engineer', `${folder}/orderList`)
+  await cardWith(page, '已收款').getByRole('button', { name: '撤单' }).click()
+  await confirmPick(page)
+  await page.goBack()
+  await expect(page.getByRole('dialog')).toBeHidden()
+  release()
+  await says(page, '撤单成功')
+  await expect(cardWith(page, '已撤单')).toHaveCount(2)
 })
 
 test('two quick project choices keep the payee of the second', async ({ page, server }) => {

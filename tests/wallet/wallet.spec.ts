@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, openPage, sent, startAt, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
 import { answer, asks, button, says, shown, tab } from '../support/screen'
 import { addIdPhoto, addSignature, fill, submitNewCard } from './support'
@@ -10,7 +10,7 @@ const realName = 'pages/module/mine/judge/yinXingKa'
 const cards = (page: Page) => shown(page).getByRole('checkbox')
 const withdraw = (page: Page) => shown(page).getByRole('button', { name: /^去提现/ })
 
-test('an engineer verifies his name, binds a card, withdraws and sees the batch', async ({
+test('an engineer passes the real-name check, binds a card, withdraws and sees the batch', async ({
   page,
   server,
 }) => {
@@ -29,6 +29,11 @@ test('an engineer verifies his name, binds a card, withdraws and sees the batch'
   await button(page, '提交认证').click()
   await says(page, '签名不能为空')
   await addSignature(page)
+  server.fail('certification', { code: 1, msg: '登录失效，请重新登录！' }, 1)
+  await button(page, '提交认证').click()
+  await fillSignIn(page, 'unverified')
+  await answer(page, '去认证')
+  await expect(page.getByAltText('电子签名')).toBeVisible()
   await button(page, '提交认证').click()
   await expect(page.getByText('已认证')).toBeVisible()
 
@@ -107,6 +112,7 @@ test('select-all covers later pages, cancel clears it, and a lost answer reloads
   await withdraw(page).click()
   await answer(page)
   await expect(tab(page, '工单(12)')).toBeVisible()
+  await says(page, '提交成功')
   await expect(withdraw(page)).toHaveText('去提现(0)')
 
   await button(page, '客服').click()
@@ -158,10 +164,6 @@ test('a new card gets its holder and is shown, although answers were lost', asyn
   await startAt(page, 'provider', realName)
   await expect(button(page, '重试')).toBeVisible()
   server.heal('spUserInfo')
-  const lost = page.waitForEvent('requestfailed', (request) => request.url().includes('Binding'))
   await submitNewCard(page)
-  await lost
-  await expect(shown(page).getByPlaceholder('请填写开户支行')).toHaveValue('徐汇支行')
-  await button(page, '返回').click()
   await expect(page.getByText('**** **** **** 5566')).toBeVisible()
 })

@@ -1,19 +1,21 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, shallowReadonly } from 'vue'
 import type { Endpoint, PageFields, Rows } from '@/core/request/endpoint'
 import type { BoardIncidentRow } from '@/data/coordination/boardRow'
 import { useScollerSimple, type ScollerSimple } from '../scollerSimple'
 
 /** The list behind a count, as `CountPopup` shows it. */
 export interface CountList {
-  show: boolean
+  readonly show: boolean
   /** The list's title and the tapped count. */
-  clkName: string
-  toalNum: number
+  readonly clkName: string
+  readonly toalNum: number
   /** The text in the search box. */
-  seachVal: string
-  list: ScollerSimple<BoardIncidentRow>
+  readonly seachVal: string
+  readonly list: ScollerSimple<BoardIncidentRow>
+  type: (text: string) => void
   /** Lists the orders that match the text in the search box. */
   search: () => void
+  close: () => void
 }
 
 /**
@@ -35,6 +37,12 @@ export function useCountList<Fields extends PageFields, Search extends keyof Fie
     toalNum: 0,
     seachVal: '',
     list,
+    type(text: string): void {
+      popData.seachVal = text
+    },
+    close(): void {
+      popData.show = false
+    },
     search(): void {
       keyword = popData.seachVal.trim()
       void list.reset()
@@ -46,5 +54,5 @@ export function useCountList<Fields extends PageFields, Search extends keyof Fie
       popData.search()
     },
   })
-  return popData
+  return shallowReadonly(popData)
 }

@@ -32,7 +32,7 @@ export interface EngineerRow {
 }
 
 export interface AssignmentForm {
-  /** The engineer is a freelancer who settles the order himself, for the income `money`. */
+  /** The engineer is a freelancer who settles the order directly, for the income `money`. */
   selfSettled: boolean
   money: string
   /** The reason for assigning a refused order again, and its description. */
@@ -60,7 +60,7 @@ export const costOf = (money: string): string =>
   money && Number.isFinite(Number(money)) ? (Number(money) * 1.075).toFixed(3) : ''
 
 export const refusalTextOf = ({ refuseReasonName: name, refuseDescription }: RefuseRecord) =>
-  name === '其他' ? `${name}(${refuseDescription})` : name
+  name === '其他' ? `${name}(${refuseDescription ?? ''})` : name
 
 export const needsDescription = (reason?: DictEntry): boolean => is(reason?.value, 8)
 

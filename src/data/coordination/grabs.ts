@@ -3,7 +3,7 @@ import { indexedTile } from './cells'
 
 /** One day of the grab statistics. */
 export interface SnatchOrderStatistics {
-  grabDay: string
+  grabDay?: string
   weekDay: string
   expectedCount: ServerCode
   incTotal: ServerCode
@@ -21,8 +21,8 @@ export interface GrabAttempt {
   /** 0 waiting, 1 running, 2 grabbed, 3 and 4 failed. */
   grabState: ServerCode
   /** Names, joined by ",". */
-  engineers: string
-  grabSuccessPerson: string
+  engineers?: string
+  grabSuccessPerson?: string
   grabSuccessTime: string
   /** In seconds. */
   spendTime: ServerCode
@@ -45,7 +45,7 @@ export const grabTiles = [
 
 /** The lines that name a day. The first three rows are named by their position. */
 export function dayLinesOf(
-  { grabDay, weekDay }: Pick<SnatchOrderStatistics, 'grabDay' | 'weekDay'>,
+  { grabDay = '', weekDay }: Pick<SnatchOrderStatistics, 'grabDay' | 'weekDay'>,
   position: number,
 ) {
   const recent = ['今日', '昨日', '前日'][position]
@@ -56,7 +56,7 @@ export function dayLinesOf(
 export const rateTextOf = (rate: ServerCode): string =>
   toCount(rate) ? `${Math.round(toCount(rate) * 100)}%` : '0'
 
-export const grabbersOf = ({ engineers, grabSuccessPerson, grabState }: GrabAttempt) =>
+export const grabbersOf = ({ engineers = '', grabSuccessPerson = '', grabState }: GrabAttempt) =>
   engineers
     .split(',')
     .map((name) => name.trim())

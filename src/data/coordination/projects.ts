@@ -1,4 +1,4 @@
-import { listOf, type OrEmpty } from '@/core/values'
+import { is, listOf, type OrEmpty } from '@/core/values'
 
 export interface CustomerProjectType {
   name: string
@@ -43,7 +43,7 @@ export const projectTreeOf = (types: readonly CustomerProjectType[]): ProjectTyp
 
 export function projectFilterOf({ id, parentId } = allProjects): ProjectFilter {
   if (id === 'all') return { projectIds: '', projectType: '' }
-  return { projectIds: id === parentId ? '' : id, projectType: parentId }
+  return { projectIds: is(id, parentId) ? '' : id, projectType: parentId }
 }
 
 export const projectTextOf = ({ pname, name }: ProjectEntry): string => `${pname}/${name}`

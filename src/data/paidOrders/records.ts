@@ -103,7 +103,7 @@ export interface NewBwOrder extends SaleSource, Payee, Client, Prices, InvoiceFi
   saleBwOrderDetails: string
 }
 
-/** What the customer sees when he pays. */
+/** What the customer's payment page shows. */
 export interface PaymentRequest {
   orderNumber: string
   presentPrice: Amount

@@ -2,6 +2,7 @@ import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import { callApi } from '@/core/request'
 import { signedInUser } from '@/core/session/user'
 import { is, listOf } from '@/core/values'
+import { isSame } from '@/core/values/plain'
 import { spUserBankCard, type CardOwner } from './endpoints'
 import type { BankCard, BankCardForm } from './records'
 
@@ -18,8 +19,14 @@ export async function loadBoundCard(): Promise<{ card?: BankCard } | undefined> 
   return answer && { card: boundCardOf(listOf(answer.data)) }
 }
 
-export const maskedCardNumber = (number: string) => `**** **** **** ${number.slice(-4)}`
-export const maskedMobile = (mobile: string) =>
+/** Whether the server's bound card has the values of the form. */
+export async function isCardStored(form: BankCardForm): Promise<boolean> {
+  const card = (await loadBoundCard())?.card
+  return !!card && isSame(bankCardFormOf(card), form)
+}
+
+export const maskedCardNumber = (number = '') => `**** **** **** ${number.slice(-4)}`
+export const maskedMobile = (mobile = '') =>
   mobile && `${mobile.slice(0, 3)}****${mobile.slice(-3)}`
 
 export function bankCardFormOf(card: Partial<BankCardForm> = {}): BankCardForm {

@@ -15,7 +15,7 @@ export const isReadOnly = (spUser?: SpUser) => hasState(spUser, 1, 3)
 
 /** The holder of a new bank card: empty until a verification has been submitted. */
 export const holderNameOf = (spUser?: SpUser) =>
-  spUser && hasState(spUser, 1, 2, 3) ? spUser.username : ''
+  (hasState(spUser, 1, 2, 3) && spUser?.username) || ''
 
 /** The server stores an unset file id as the text "undefined" or "null". */
 export const fileIdOf = (stored = '') => (['undefined', 'null'].includes(stored) ? '' : stored)

@@ -1,22 +1,25 @@
 import { computed, nextTick, watch } from 'vue'
-import { useDraft } from '@/composables/oldDraft'
+import { useDraft } from '@/composables/useDraft'
 import { loadedData, useLoad } from '@/composables/useLoad'
-import { useSave } from '@/composables/oldSave'
+import { useSave } from '@/composables/useSave'
 import { callApi } from '@/core/request'
+import { write } from '@/core/request/write'
 import { is, listOf, type ServerCode } from '@/core/values'
 import * as api from '@/data/paidOrders/endpoints'
 import { blankOrder, linesOf, noPayee, orderBody, validateOrder } from '@/data/paidOrders/newOrder'
+import type { OrderForm } from '@/data/paidOrders/newOrder'
 import { loadPayee } from '@/data/paidOrders/payee'
 import { isDiscountTooHigh, pricesOf, settleDiscount } from '@/data/paidOrders/prices'
 import type { WarrantyOrderAddRouteParam } from '@/data/paidOrders/routes'
 import { modal, toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
+import { refuseBySts } from './refuseBySts'
 
 /** The state and the actions of the new-order page. */
 export function useNewOrder(param: WarrantyOrderAddRouteParam) {
   const page = usePage()
   const isFreeSale = !is(param.type, 2)
-  const { draft } = useDraft(`保外订单 ${param.incidentId ?? ''}`, blankOrder(param))
+  const { draft, drop } = useDraft(`保外订单 ${param.incidentId ?? ''}`, blankOrder(param))
 
   // ---- Project and payee ------------------------------------------------------------------------
 
@@ -28,20 +31,20 @@ export function useNewOrder(param: WarrantyOrderAddRouteParam) {
   const payeeLoad = useLoad(
     () => {
       const { projectId } = draft.source
-      return loadPayee(projectId, () => projectId === draft.source.projectId)
+      return loadPayee(projectId, () => is(projectId, draft.source.projectId))
     },
     { lazy: true },
   )
   const payee = computed(() => payeeLoad.data ?? noPayee)
-  let payeeLoaded = payeeLoad.reset()
+  watch(() => draft.source, payeeLoad.reset, { immediate: true, flush: 'sync' })
 
   function chooseProject(projectId: ServerCode): void {
     const project = projects.data?.find(({ id }) => is(id, projectId))
     if (!project) return
-    if (project.id !== draft.source.projectId)
+    if (!is(project.id, draft.source.projectId)) {
       Object.assign(draft, { partList: [], serviceList: [] })
-    Object.assign(draft.source, { projectId: project.id, projectName: project.projectShortname })
-    payeeLoaded = payeeLoad.reset()
+    }
+    draft.source = { ...draft.source, projectId: project.id, projectName: project.projectShortname }
   }
 
   // ---- Prices and payment -----------------------------------------------------------------------
@@ -77,8 +80,11 @@ export function useNewOrder(param: WarrantyOrderAddRouteParam) {
     subTypes: listOf(optionsLoad.data?.payment2Type),
     invoiceContents: listOf(optionsLoad.data?.bwTnvoiceContent),
   }))
+  /** Until the user chooses, the first mode counts. */
+  const paymentOf = ({ payment }: OrderForm) =>
+    payment === '' ? (options.value.modes[0]?.value ?? '') : payment
   const payment = computed({
-    get: () => (draft.payment === '' ? (options.value.modes[0]?.value ?? '') : draft.payment),
+    get: () => paymentOf(draft),
     set(mode) {
       if (!is(mode, payment.value)) Object.assign(draft, { payment: mode, payment2Type: '' })
     },
@@ -90,37 +96,41 @@ export function useNewOrder(param: WarrantyOrderAddRouteParam) {
 
   // ---- Submission -------------------------------------------------------------------------------
 
-  async function sendOrder() {
-    await payeeLoaded
-    // A payee that a lost connection has withheld is asked for again, never sent empty.
-    if (!(await loadedData(payeeLoad))) return undefined
-    if (leaveDiscount()) return undefined
-    const form = { ...draft, payment: payment.value }
-    const validationError = validateOrder(form, payee.value, isFreeSale)
+  /** Completes the order with its payee and payment mode; what has failed to load is asked again. */
+  async function bodyOf(entered: OrderForm) {
+    const [loadedPayee, hasOptions] = await Promise.all([
+      loadedData(payeeLoad),
+      optionsLoad.current(),
+    ])
+    if (!loadedPayee || !hasOptions || !page.isInFront()) return undefined
+    const form = { ...entered, payment: paymentOf(entered) }
+    const validationError = is(entered.source.projectId, draft.source.projectId)
+      ? validateOrder(form, loadedPayee, isFreeSale)
+      : '项目已更改，请重新提交'
     if (validationError) return void toast(validationError)
-    if (prices.value.totalPrice <= 0) return undefined
-
-    const answer = await callApi(api.saveBwOrder, orderBody(form, payee.value))
-    if (!answer) return undefined
-    const isStored = is(answer.sts, 1) || is(answer.sts, 2)
-    if (isStored) {
-      // The page stays below the order's detail; emptied, it can't send the same order again.
-      Object.assign(draft, blankOrder(param))
-      if (isFreeSale) payeeLoaded = payeeLoad.reset()
-    }
-    if (!is(answer.sts, 1)) await modal({ content: answer.msg, cancel: false })
-    return isStored && answer
+    const body = orderBody(form, loadedPayee)
+    return Number(body.totalPrice) > 0 && body
   }
 
   const { busy, save } = useSave()
-  function addBw() {
+  async function addBw(): Promise<void> {
+    if (busy.value || leaveDiscount()) return
     let stored = { id: '', sts: '' as ServerCode }
-    return save({
-      send: sendOrder,
-      accepted: ({ id, sts }) => (stored = { id, sts }),
+    const isStored = await save({
+      input: draft,
+      prepare: bodyOf,
+      creates: true,
+      send: async (_, body) => refuseBySts(await write(api.saveBwOrder, body), [1, 2]),
+      reload: false,
+      async accepted({ id, sts, msg }) {
+        stored = { id, sts }
+        if (is(sts, 2)) await modal({ content: msg, cancel: false })
+      },
       leave: () =>
         page.open('pages/module/warrantyOrder/orderDetail', { param: { ...stored, type: 0 } }),
     })
+    // The page stays below the order's detail, so changes made after the tap must go too.
+    if (isStored) drop()
   }
 
   return {
@@ -132,6 +142,7 @@ export function useNewOrder(param: WarrantyOrderAddRouteParam) {
     prices,
     typeDiscount,
     leaveDiscount,
+    optionsLoad,
     options,
     payment,
     offersSubTypes,

@@ -14,15 +14,16 @@ import {
 import { todayStates, type HomeTabCounts } from '@/data/incident/lists/homeCounts'
 
 /**
- * The orders of the home tab by the day of their visit, those of today by how far they are.
- * `onOutdated` runs whenever they are reloaded because they may have changed.
+ * The orders of the home tab, grouped by the day of their visit, and today's by their status.
+ * `onOutdated` runs whenever a show reloads them: because they may have changed, or because
+ * `needsRenewal` asks for it.
  */
-export function useHomeOrders(onOutdated: () => void) {
+export function useHomeOrders(onOutdated: () => void, needsRenewal: () => boolean) {
   /** 0 today, 1 tomorrow, 2 the day after. */
   const day = ref(0)
-  /** The place in `todayStates`. */
+  /** The index in `todayStates`. */
   const state = ref(0)
-  /** Of those to accept, only the ones that are not yet dispatched for good. */
+  /** Lists only pre-dispatched orders on the sub-tab 待接单. */
   const preDispatched = ref(false)
 
   const today = todayStates.map((_, index) =>
@@ -42,9 +43,7 @@ export function useHomeOrders(onOutdated: () => void) {
 
   const counts = shallowRef<HomeTabCounts>({})
   const ask = latest()
-  /** Counts the orders anew: for the tabs here, and for the badges of the tab bar. */
   async function renewCounts(): Promise<void> {
-    void renewTabBadges()
     const isLatest = ask()
     const answer = await callApi(getIncTabListCount)
     if (answer && isLatest()) counts.value = answer.data || {}
@@ -54,6 +53,7 @@ export function useHomeOrders(onOutdated: () => void) {
 
   function showDay(index: number): void {
     day.value = index
+    if (index === 0) void renewTabBadges()
     void renew()
   }
   function showState(index: number, onlyPreDispatched = false): void {
@@ -67,7 +67,7 @@ export function useHomeOrders(onOutdated: () => void) {
       void renew()
       onOutdated()
     },
-    () => list.value.isOutdated(),
+    () => list.value.isOutdated() || needsRenewal(),
   )
 
   return { day, state, preDispatched, list, counts, renewCounts, renew, showDay, showState }

@@ -1,15 +1,16 @@
 import { ref } from 'vue'
 import { useBusy } from '@/composables/useBusy'
 import { useLoad } from '@/composables/useLoad'
-import { useSave } from '@/composables/oldSave'
+import { useSave } from '@/composables/useSave'
 import { callApi } from '@/core/request'
+import { write } from '@/core/request/write'
 import { $store } from '@/core/store'
 import { is } from '@/core/values'
 import { cardOwner, loadBoundCard } from '@/data/wallet/bankCard'
 import * as api from '@/data/wallet/endpoints'
 import { actionSheet, toast } from '@/platform/overlays'
 import { onShow, usePage } from '@/platform/pages'
-import { reconcileCard } from './platformCard'
+import { usePlatformCard } from './platformCard'
 
 /** The bank-card tab: the bound card, the settlement-platform check, and add, edit and unbind. */
 export function useShiMing(loadHolderName: () => Promise<string | undefined>) {
@@ -17,9 +18,10 @@ export function useShiMing(loadHolderName: () => Promise<string | undefined>) {
   const bound = useLoad(loadBoundCard, { lazy: true })
   // Also on return: the card form may have saved a card although its answer was lost.
   onShow(bound.reload)
-  /** Only an engineer who is known to be outside the settlement platform manages his card here. */
+  /** Only an engineer who is known to be outside the settlement platform manages the card here. */
   const canManage = ref(false)
 
+  const reconcileCard = usePlatformCard()
   const checking = useBusy()
   const checkPlatform = () =>
     checking.run(async () => {
@@ -32,21 +34,17 @@ export function useShiMing(loadHolderName: () => Promise<string | undefined>) {
       await bound.reload()
     })
 
-  const { save } = useSave()
-  function addCard() {
-    let openAccountName = ''
-    return save({
-      async send() {
-        // The form's holder can't be typed, so the form opens only once the name is known.
-        const holderName = await loadHolderName()
-        if (holderName === undefined) return undefined
-        openAccountName = holderName
-        return callApi(api.beforeBindingBankCard)
-      },
-      leave: () => page.open('pages/module/mine/judge/addBankCardPage', { a: { openAccountName } }),
+  const adding = useBusy()
+  const addCard = () =>
+    adding.run(async () => {
+      // The form's holder can't be typed, so the form opens only once the name is known.
+      const openAccountName = await loadHolderName()
+      if (openAccountName === undefined || !page.isInFront()) return
+      if (!(await callApi(api.beforeBindingBankCard))) return
+      page.open('pages/module/mine/judge/addBankCardPage', { a: { openAccountName } })
     })
-  }
 
+  const { save } = useSave()
   async function openMenu() {
     const chosen = await actionSheet(['编辑', '解绑'])
     if (chosen === undefined) return
@@ -58,9 +56,10 @@ export function useShiMing(loadHolderName: () => Promise<string | undefined>) {
     }
     await save({
       confirm: '您确定要解绑吗?',
-      send: () => callApi(api.unbindBankCard, { id: card.id }),
+      send: () => write(api.unbindBankCard, { id: card.id }),
+      reload: bound.reload,
+      isDone: () => !is(bound.data?.card?.id, card.id),
       accepted: () => (bound.data = {}),
-      failed: bound.reload,
       leave: false,
     })
   }

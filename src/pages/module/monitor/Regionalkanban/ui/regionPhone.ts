@@ -1,18 +1,34 @@
+import type { Load } from '@/composables/useLoad'
+import { useSave } from '@/composables/useSave'
+import { write } from '@/core/request/write'
+import { is } from '@/core/values'
 import { invalidMobileText, isMobile } from '@/core/values/mobile'
-import { callApi } from '@/core/request'
 import { upResponsibleUserMobile } from '@/data/coordination/endpoints'
 import type { SysRegion } from '@/data/coordination/records'
-import { toast } from '@/platform/overlays'
 
-/** Why a text can't be a region's phone, if so. */
-export function validatePhone(phone: string): string | undefined {
+function validatePhone(phone: string): string | undefined {
   if (!phone) return '请输入手机号'
   return isMobile(phone) ? undefined : invalidMobileText
 }
 
-/** Resolves to whether the server has accepted the phone. */
-export async function savePhone({ id }: SysRegion, phone: string, notice: string) {
-  const answer = await callApi(upResponsibleUserMobile, { responsibleUserMobile: phone, id })
-  if (answer) toast(notice)
-  return Boolean(answer)
+/** Saves a region's phone. `close` ends the editing once the server has accepted it. */
+export function useRegionPhone(regions: Load<SysRegion[]>, notice: string) {
+  const { busy, save } = useSave()
+  const savePhone = (id: string, phone: string, close: () => void) =>
+    save({
+      validate: () => validatePhone(phone),
+      send: () => write(upResponsibleUserMobile, { responsibleUserMobile: phone, id }),
+      reload: regions.reload,
+      isDone: () =>
+        regions.data?.some(
+          (region) => is(region.id, id) && is(region.responsibleUserMobile, phone),
+        ),
+      notice,
+      async accepted() {
+        await regions.reload()
+        close()
+      },
+      leave: false,
+    })
+  return { busy, savePhone }
 }

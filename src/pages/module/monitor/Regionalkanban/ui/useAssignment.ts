@@ -1,8 +1,8 @@
 import { computed, reactive, ref } from 'vue'
 import { useScollerSimple } from '@/composables/scollerSimple'
-import { useBusy } from '@/composables/useBusy'
-import { useDraft } from '@/composables/oldDraft'
-import { callApi } from '@/core/request'
+import { useDraft } from '@/composables/useDraft'
+import { useSave } from '@/composables/useSave'
+import { write } from '@/core/request/write'
 import {
   assignmentRecordOf,
   hasNegativeIncome,
@@ -17,19 +17,20 @@ import {
 } from '@/data/coordination/endpoints'
 import { toast } from '@/platform/overlays'
 
-/** The steps of the assignment wizard. `onSent` runs after every request, accepted or not. */
+/** The steps of the assignment wizard. `onSent` runs when the order may have been assigned. */
 export function useAssignment(incidentId: string, seed: AssignmentSeed, onSent: () => void) {
   const step = ref<'station' | 'engineer' | 'done'>('station')
   const { draft: form } = useDraft<Omit<AssignmentForm, 'engineer'>>(
-    `assignment ${incidentId}`,
+    `assignment ${incidentId} ${seed.currentActivity}`,
     { selfSettled: false, money: '', bill: '' },
-    { dropOnLeave: true },
   )
   const matchesArea = ref(false)
   const seachname = ref('')
   let keyword = ''
-  /** The station whose engineers are listed; empty for the exact search over all stations. */
-  const stationId = ref('')
+  /** The user has skipped the stations, and must type an engineer's whole name or account. */
+  const isAccurateSearch = ref(false)
+  /** Limits the engineers to the station of step 1, until a search or a switch widens the list. */
+  let wangdianid = ''
   const incidentCode = ref('')
 
   const stations = useScollerSimple(getCoordinateSelectionStation, () => ({
@@ -44,8 +45,8 @@ export function useAssignment(incidentId: string, seed: AssignmentSeed, onSent: 
     isSp: Number(form.selfSettled),
     isOpenSslOrder: -1,
     engineer: keyword,
-    stationId: stationId.value,
-    isAccurateSearch: Number(!stationId.value),
+    stationId: wangdianid,
+    isAccurateSearch: Number(isAccurateSearch.value),
   }))
   const list = computed(() => (step.value === 'station' ? stations : engineers))
   void stations.reset()
@@ -57,6 +58,7 @@ export function useAssignment(incidentId: string, seed: AssignmentSeed, onSent: 
   }
 
   function search() {
+    wangdianid = ''
     if (!seachname.value.trim()) return toast('搜索不能为空')
     reloadList()
   }
@@ -72,7 +74,8 @@ export function useAssignment(incidentId: string, seed: AssignmentSeed, onSent: 
   }
 
   function listEngineers(ofStation = '') {
-    stationId.value = ofStation
+    wangdianid = ofStation
+    isAccurateSearch.value = ofStation === ''
     goTo('engineer')
     reloadList()
   }
@@ -90,30 +93,35 @@ export function useAssignment(incidentId: string, seed: AssignmentSeed, onSent: 
 
   function toggleSettlement() {
     form.selfSettled = !form.selfSettled
+    wangdianid = ''
     reloadList()
   }
 
-  const { busy, run } = useBusy()
-  async function assign() {
-    const entered = { ...form, engineer: engineers.scrollerData.find(({ isSelect }) => isSelect) }
-    const validationError = validateAssignment(seed, entered)
-    if (hasNegativeIncome(entered)) form.money = ''
-    if (validationError) return toast(validationError)
-
-    const answer = await callApi(assignIncTask, assignmentRecordOf(incidentId, seed, entered))
-    onSent()
-    if (!answer) return
-    const incident = answer.incident || {}
-    incidentCode.value = incident.incidentCode || incident.incidentCod || ''
-    step.value = 'done'
-  }
+  const { busy, save } = useSave()
+  const confirm = () =>
+    save({
+      input: { ...form, engineer: engineers.scrollerData.find(({ isSelect }) => isSelect) },
+      draft: form,
+      validate(entered) {
+        if (hasNegativeIncome(entered)) form.money = ''
+        return validateAssignment(seed, entered)
+      },
+      send: (entered) => write(assignIncTask, assignmentRecordOf(incidentId, seed, entered)),
+      changed: onSent,
+      reload: false,
+      accepted({ incident }) {
+        incidentCode.value = (incident && (incident.incidentCode || incident.incidentCod)) || ''
+        step.value = 'done'
+      },
+      leave: false,
+    })
 
   return reactive({
     step,
     form,
     matchesArea,
     seachname,
-    stationId,
+    isAccurateSearch,
     incidentCode,
     stations,
     engineers,
@@ -129,6 +137,6 @@ export function useAssignment(incidentId: string, seed: AssignmentSeed, onSent: 
       goTo('station')
       reloadList()
     },
-    confirm: () => run(assign),
+    confirm,
   })
 }

@@ -1,8 +1,10 @@
 import { computed, ref, watch } from 'vue'
 import { useFileDown } from '@/composables/files/fileDown'
 import { useLoad } from '@/composables/useLoad'
+import { useSave } from '@/composables/useSave'
 import { $cache } from '@/core/cache'
 import { callApi } from '@/core/request'
+import { write } from '@/core/request/write'
 import { $store } from '@/core/store'
 import { joinIds, listOf } from '@/core/values'
 import { getServerArea, modifyServerArea } from '@/data/home/endpoints'
@@ -38,12 +40,17 @@ export function useHomeMock(loaded: () => unknown) {
   const getUserReceivingArea = (showsLoading = false) =>
     showsLoading ? withLoading('加载中...', info.reload) : info.reload()
 
-  /** Resolves to whether the server accepted. It may have saved without answering, so always reload. */
-  async function saveDistricts(districts: AreaDistrict[]): Promise<boolean> {
-    const isSaved = !!(await callApi(modifyServerArea, { areaIds: joinIds(districts) }))
-    void getUserReceivingArea(isSaved)
-    return isSaved
-  }
+  const { save } = useSave()
+  const saveDistricts = (districts: AreaDistrict[]) =>
+    save({
+      input: joinIds(districts),
+      validate: (areaIds) => (areaIds ? undefined : '选择服务区域'),
+      send: (areaIds) => write(modifyServerArea, { areaIds }),
+      reload: info.reload,
+      isDone: (areaIds) => joinIds(area.value.districts) === areaIds,
+      accepted: (answer) => void (answer && getUserReceivingArea(true)),
+      leave: false,
+    })
 
   return { info, area, isGated, isTogFlagClt, getUserReceivingArea, saveDistricts }
 }

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef } from 'vue'
-import type { OrEmpty } from '@/core/values'
+import { is, type OrEmpty } from '@/core/values'
 import { districtsOf, type AreaDistrict, type AreaNode } from '@/data/home/serviceArea'
 
 /** The marks that the user sets in the area picker, on a copy of the loaded ones. */
@@ -7,7 +7,7 @@ export function useAreaChoice() {
   const districts = ref<AreaDistrict[]>([])
   /** The one city whose districts are offered. */
   const city = shallowRef<AreaNode>()
-  const offered = computed(() => districts.value.filter((one) => one.city.id === city.value?.id))
+  const offered = computed(() => districts.value.filter((one) => is(city.value?.id, one.city.id)))
   const marked = computed(() => districts.value.filter(({ checked }) => checked))
 
   function start(tree: OrEmpty<AreaNode[]>): void {
@@ -31,7 +31,7 @@ export function useAreaChoice() {
   }
 
   function showProvince(id: string): void {
-    city.value = districts.value.find(({ province }) => province.id === id)?.city
+    city.value = districts.value.find(({ province }) => is(province.id, id))?.city
   }
 
   return { city, offered, marked, start, toggle, clear, search, chooseResult, showProvince }

@@ -5,7 +5,6 @@ import { toCount } from '@/core/values'
 import { sendPwdExpiredMsg } from '@/data/account/endpoints'
 import { addUserLoginRecord } from '@/data/home/endpoints'
 import type { HomeStatistics } from '@/data/incident/lists/homeCounts'
-import { modal } from '@/platform/overlays'
 import { onHide, onShow, relaunch, usePage } from '@/platform/pages'
 
 export interface Prompt {
@@ -37,8 +36,9 @@ export function useHomePrompts() {
     if (!prompt) return
     const { content, cancel, confirm, onConfirm, onCancel } = prompt
     shown = prompt
-    const leave = (await modal({ content, cancel, confirm })) ? onConfirm : onCancel
+    const leave = (await page.ask({ content, cancel, confirm })) ? onConfirm : onCancel
     shown = undefined
+    if (!page.isInFront()) return
     if (!leave) return showDue()
     state = 'hidden'
     leave()

@@ -2,6 +2,7 @@ import { computed, reactive } from 'vue'
 import { useScollerSimple, type ListOptions } from '@/composables/scollerSimple'
 import type { Endpoint, Rows } from '@/core/request/endpoint'
 import { readDirect } from '@/core/request'
+import { is } from '@/core/values'
 import * as api from '@/data/wallet/endpoints'
 import type { Earning, EarningKind, Stage } from '@/data/wallet/records'
 import { canSelect, isOtherLine, type Selectable } from '@/data/wallet/withdrawal'
@@ -23,7 +24,7 @@ export function useWalletLists(kind: EarningKind) {
         return answer as Rows<Row> | undefined
       },
       undefined,
-      { uniqueBy: ({ id }) => id, ...options },
+      { uniqueBy: ({ id }) => String(id), ...options },
     )
     void list.reset()
     return list
@@ -67,7 +68,8 @@ export function useWalletLists(kind: EarningKind) {
   /** Selects exactly these rows, as far as they are listed. */
   function select(rows: readonly Earning[]): void {
     footer.allSelect = false
-    for (const row of withdrawable.scrollerData) row.isSelect = rows.some(({ id }) => id === row.id)
+    for (const row of withdrawable.scrollerData)
+      row.isSelect = rows.some(({ id }) => is(id, row.id))
   }
 
   return { kind, lists, withdrawable, inProgress, footer, selected, toggle, selectAll, select }

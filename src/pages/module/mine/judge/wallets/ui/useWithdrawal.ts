@@ -1,62 +1,81 @@
-import { useBusy } from '@/composables/useBusy'
-import { errCheck } from '@/core/request/http'
-import { callApi, send } from '@/core/request'
-import { is } from '@/core/values'
+import { useSave } from '@/composables/useSave'
+import { callApi } from '@/core/request'
+import { write } from '@/core/request/write'
+import { is, toCount } from '@/core/values'
 import { cardOwner } from '@/data/wallet/bankCard'
 import { isHuichengjie, toWithdrawal, yzSpBank } from '@/data/wallet/endpoints'
 import { withdrawalOf } from '@/data/wallet/withdrawal'
-import { modal, toast } from '@/platform/overlays'
+import { toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
-import { reconcileCard } from '../../ui/platformCard'
+import { usePlatformCard } from '../../ui/platformCard'
 import type { WalletLists } from './useWalletLists'
 
 /** Withdraws the selected commissions or incentives, one withdrawal at a time. */
 export function useWithdrawal(reloadFigures: () => void) {
   const page = usePage()
-  const { busy, run } = useBusy()
+  const { busy, save } = useSave()
+  const reconcileCard = usePlatformCard()
 
   /** An engineer who is paid through the settlement platform needs the same card on both sides. */
   async function isCardReady(): Promise<boolean> {
     const platform = await callApi(isHuichengjie, cardOwner())
-    if (!platform) return false
+    if (!platform || !page.isInFront()) return false
     if (!is(platform.data, 1)) return true
     const check = await callApi(yzSpBank, cardOwner())
     return !!check && page.isInFront() && (await reconcileCard(check.msg)) === 'agreed'
   }
 
-  async function withdraw(wallet: WalletLists): Promise<void> {
-    const { kind, footer, withdrawable, inProgress, select } = wallet
+  function withdraw({ kind, footer, selected, withdrawable, inProgress, select }: WalletLists) {
     Object.assign(footer, { highlighted: 'withdraw', allSelect: false })
-    // Read once: the selection can still change while the checks run.
-    const rows = wallet.selected.value
-    if (is(withdrawable.scollerTotal, 0)) return toast('没有提现工单')
-    if (!rows.length) return toast('请选择提现工单')
+    const rows = selected.value
     const { question, fields } = withdrawalOf(kind, rows)
+    const total = toCount(withdrawable.scollerTotal)
 
-    if (kind === 0 && !((await isCardReady()) && page.isInFront())) return
-    select(rows)
-    if (!(await modal({ content: question }))) return select([])
-
-    const [error, response] = await send(toWithdrawal, fields)
-    const outcome = errCheck(error, response)
-    if (outcome === true) {
-      void withdrawable.reset()
-      void inProgress.reset()
-      reloadFigures()
-      const batch = response?.data.data
-      const param = JSON.stringify(batch ? batch.withdrawalBatchesCode : '')
-      page.open('pages/module/mine/judge/tixianScuess', { param })
-    } else if (!outcome) {
-      // Without a usable answer the batch may exist all the same.
-      reloadFigures()
-      await Promise.all([withdrawable.renew(), inProgress.reloadData()])
-      select(rows)
-    } else if (kind === 1) {
-      toast(outcome.data.msg || '没有绑定银行卡')
-      await new Promise((resolve) => setTimeout(resolve, 1500))
-      page.open('pages/module/mine/judge/yinXingKa')
-    }
+    return save({
+      validate() {
+        if (!total) return '没有提现工单'
+        return rows.length ? undefined : '请选择提现工单'
+      },
+      async prepare() {
+        if (kind === 0 && !(await isCardReady())) return false
+        // The selection may have changed during the check; it must agree with the question.
+        select(rows)
+        const isConfirmed = await page.ask(question)
+        if (!isConfirmed) select([])
+        return isConfirmed
+      },
+      creates: true,
+      send: () =>
+        write(toWithdrawal, fields, { texts: kind === 1 ? { refused: '没有绑定银行卡' } : {} }),
+      changed: reloadFigures,
+      async reload() {
+        const [isRenewed] = await Promise.all([withdrawable.renew(), inProgress.reloadData()])
+        select(rows)
+        return isRenewed
+      },
+      isDone() {
+        if (selected.value.length) return false
+        // The rows may also be missing because they lie beyond the reloaded pages.
+        return toCount(withdrawable.scollerTotal) <= total - rows.length || undefined
+      },
+      async failed(failure) {
+        if (failure.message) toast(failure.message)
+        const refusal = failure.state === 'refused' && failure.answer
+        if (kind === 0 || !refusal || refusal.errorCode) return
+        await new Promise((resolve) => setTimeout(resolve, 1500))
+        page.open('pages/module/mine/judge/yinXingKa')
+      },
+      accepted(answer) {
+        // Without an answer the lists have been reloaded, and the batch's number is not known.
+        if (!answer) return toast('提交成功')
+        void withdrawable.reset()
+        void inProgress.reset()
+        const param = JSON.stringify((answer.data && answer.data.withdrawalBatchesCode) || '')
+        page.open('pages/module/mine/judge/tixianScuess', { param })
+      },
+      leave: false,
+    })
   }
 
-  return { busy, withdraw: (wallet: WalletLists) => run(() => withdraw(wallet)) }
+  return { busy, withdraw }
 }
