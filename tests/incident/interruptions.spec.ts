@@ -44,8 +44,8 @@ test.describe('after a lost answer the order shows what the server has done', ()
     await openOrder(page, '30008')
     await fillRefusal(page)
     await confirm(page, '拒单')
-    await expect(button(page, '确认接单')).toHaveCount(0)
-    await expect(page.getByPlaceholder('请填写拒单原因')).toBeHidden()
+    await says(page, '拒单成功')
+    await expect(page).toHaveURL(/pages\/tabBar/)
   })
 
   test('appointment', async ({ page, server }) => {
@@ -66,6 +66,26 @@ test.describe('after a lost answer the order shows what the server has done', ()
     await button(page, '提交').click()
     await button(page, '解挂').click()
     await says(page, '此工单已自动解挂')
+    await button(page, '挂起').click()
+    await expect(page.getByPlaceholder('请输入内容')).toHaveValue('')
+  })
+
+  test('clock-in', async ({ page, server }) => {
+    server.fail('QW_API_activityClockIn', 'lose')
+    await page.context().setGeolocation({ latitude: 31.18943, longitude: 121.43746 })
+    await openOrder(page, '30018')
+    await page.getByText('打卡', { exact: true }).click()
+    await expect(page.getByText('已打卡')).toBeVisible()
+  })
+
+  test('return to the service centre', async ({ page, server }) => {
+    server.world.incidents.find('30013').extraActions = [4]
+    server.fail('QW_API_INC_RETURN_TO_SOC', 'lose')
+    await openOrder(page, '30013')
+    await shown(page).getByRole('button', { name: '更多' }).click()
+    await page.getByRole('button', { name: '退回至CC' }).first().click()
+    await answer(page)
+    await asks(page, '退回至SOC成功')
   })
 })
 

@@ -166,10 +166,13 @@ test('an order closes only after its delivery record is saved', async ({ page, s
   await pickRow(page, '选择工程师', '胡军')
   await page.getByLabel('SSL交付天数').fill('0.5')
 
-  // The record exists although its answer was lost, so the next save must name it.
+  // The record exists although its answer was lost and the reload failed; the next save must name it.
   server.fail('incDeliverySave', 'lose', 1)
+  server.fail('incDeliveryAdd', { code: 1, msg: '' }, 1)
   await saveDelivery(page).click()
-  await expect.poll(() => server.world.incidents.find('30110').delivery?.record).toBeDefined()
+  await says(page, '加载失败')
+  await expect(saveDelivery(page)).not.toHaveClass(/loading/)
+  expect(server.world.incidents.find('30110').delivery?.record).toBeDefined()
   await page.getByRole('tab', { name: '自由人' }).click()
   await choose(page, '自由人编号')
   await pickRow(page, '选择自由人', '方毅')
@@ -244,6 +247,60 @@ test('a refused change of appointment keeps the input', async ({ page, server })
   })
 })
 
+test('确定 on the still empty change of appointment sends nothing', async ({ page, server }) => {
+  const release = await holdBack(page, /changeContractReasonReview/)
+  await openOrder(page, '30103')
+  await button(page, '改约').click()
+  await tap(page, '改约', '确定')
+  await says(page, '请选择改约原因')
+  release()
+  await expect(page.getByPlaceholder('请填写备注')).toHaveValue('已与科室确认')
+  expect(sent(server, 'QW_API_INC_POST_changeContract')).toEqual([])
+})
+
+test('unsaved delivery amounts survive a reload of the order', async ({ page, server }) => {
+  server.world.incidents.find('30112').extraActions = [8]
+  await openOrder(page, '30112')
+  await page.getByLabel('标准结费').fill('260')
+  await shown(page).getByRole('button', { name: '更多' }).click()
+  await page.getByText('特费申请').first().click()
+  await expect(page).toHaveURL(/apSpecEx/)
+  server.world.incidents.find('30112').delivery!.record!.approvedAmount = 150
+  await page.goBack()
+  await expect(page.getByLabel('已申请通过特费')).toHaveValue('150')
+  await expect(page.getByLabel('标准结费')).toHaveValue('260')
+})
+
+test('an upgrade whose answer is lost is not created twice', async ({ page, server }) => {
+  const children = () => server.world.incidents.list.filter(({ parent }) => parent === '30115')
+  const submit = () => button(page, '确认提交').click()
+  async function fill() {
+    await shown(page)
+      .getByRole('button', { name: /升级单$/ })
+      .click()
+    await choose(page, '升级单流程', '二线技术支持流程')
+    await expect(page.getByText('30 分钟内响应，8 小时内解决')).toBeVisible()
+    await choose(page, '处理人', '刘敏')
+    server.fail('QW_API_INC_DEL_incUpgradeCreate', 'lose', 1)
+  }
+  await openOrder(page, '30115')
+  await fill()
+  await submit()
+  await says(page, '提交成功')
+  await expect(dialog(page, '技术升级')).toBeHidden()
+
+  // If the reload fails too, nothing proves whether the order was created.
+  await fill()
+  server.fail('workDetail', { code: 1, msg: '' }, 1)
+  await submit()
+  await says(page, '加载失败')
+  await expect(button(page, '确认提交')).not.toHaveClass(/loading/)
+  await submit()
+  await asks(page, '上次提交可能已成功')
+  await answer(page, '取消')
+  expect(children()).toHaveLength(2)
+})
+
 test('a form is rejected once, and a refused save keeps its ticks', async ({ page, server }) => {
   await openOrder(page, '30116')
   await button(page, '驳回').click()
@@ -299,6 +356,7 @@ test('an upgrade goes out with the SLA and handler of the last choices', async (
 })
 
 test('input outlives an expired login', async ({ page, server }) => {
+  test.slow()
   const expire = (key: EndpointKey) =>
     server.fail(key, { code: 1, msg: '登录失效，请重新登录！' }, 1)
   const open = (id: string) => openPage(page, 'pages/module/workorder/detail', { id: { id } })
@@ -331,10 +389,35 @@ test('input outlives an expired login', async ({ page, server }) => {
   await page.getByLabel('标准结费').fill('260')
   expire('incDeliverySave')
   await saveDelivery(page).click()
+  // A fee is approved meanwhile; the draft must not bring back the old amount.
+  await expect(page).toHaveURL(/login/)
+  const { delivery } = server.world.incidents.find('30112')
+  delivery!.record!.approvedAmount = 150
   await returnTo('30112')
   await saveDelivery(page).click()
   await says(page, '暂存成功')
-  expect(server.world.incidents.find('30112').delivery?.record?.standardAmount).toBe('260')
+  expect(delivery?.record).toMatchObject({ standardAmount: '260', approvedAmount: '150' })
+
+  // The default person and address must not replace the chosen ones.
+  await open('30100')
+  await button(page, '确认可接单').click()
+  await button(page, '选择出入证明').click()
+  await pickRow(page, '选择出入证明', '赵磊')
+  await button(page, '选择地址').click()
+  await pickRow(page, '选择收货地址', '黄兴路')
+  expire('confirmKeJieDan')
+  await tap(page, '确认可接单', '确认')
+  await returnTo('30100')
+  const defaultAddress = page.waitForResponse('**/getIsDefaultPartEngineerAddress')
+  await button(page, '确认可接单').click()
+  await (await defaultAddress).finished()
+  await tap(page, '确认可接单', '确认')
+  await says(page, '提交成功')
+  expect(sent(server, 'confirmKeJieDan').at(-1)).toMatchObject({
+    engineerName: '赵磊',
+    receiveAddress: '黄兴路 1725 号备件中转仓',
+  })
+  await expect(page).toHaveURL(/pages\/tabBar/)
 
   await open('30115')
   const upgrade = () =>

@@ -1,8 +1,9 @@
 import type { Locator } from '@playwright/test'
 import { currentOf, move } from '../../backend/areas/incident/records'
-import { expect, openPage, test } from '../support/app'
+import { expect, openPage, sent, test } from '../support/app'
+import { holdBack } from '../support/network'
 import { openOrder, pickVisitTime, sign, take } from '../support/order'
-import { addPhoto, answer, button, pickPhoto, says } from '../support/screen'
+import { addPhoto, answer, asks, button, pickPhoto, says, shown } from '../support/screen'
 
 /** An engineer takes an order through its steps. */
 
@@ -22,7 +23,8 @@ test('an order goes from its acceptance to the end of the visit', async ({ page,
   await page.getByLabel('沟通记录').fill('客户周五上午在场，进门需登记 100%')
   await button(page, '下一步').click()
   await says(page, '请输入 故障设备数量')
-  await page.getByLabel('故障设备数量').fill('2')
+  await page.getByLabel('故障设备数量').pressSequentially('2abc')
+  await expect(page.getByLabel('故障设备数量')).toHaveValue('2')
   await pickVisitTime(page)
   await expect(page.getByRole('button', { name: '上门时段' })).toHaveText('上午/09:00')
   await take(page, '下一步')
@@ -64,10 +66,10 @@ test('an order goes from its acceptance to the end of the visit', async ({ page,
   await button(page, '确认').click()
   await take(page, '离开现场')
 
-  const { latitude, longitude, ...sent } = server.requests.findLast(
+  const { latitude, longitude, ...body } = server.requests.findLast(
     ({ key }) => key === 'QW_API_INC_NEXT_STEP',
   )?.body as Record<string, string>
-  expect(sent).toMatchObject({
+  expect(body).toMatchObject({
     isStatement: '1',
     breakdownClassifyId: '1,11',
     breakdownClassifyName: '硬件故障/打印设备',
@@ -109,11 +111,12 @@ test('a refused and an unanswered step keep what was typed and photographed', as
   await says(page, '请先联系客户')
   await isKept()
 
-  // The step is done, but its answer is lost: the order is shown where it really is.
+  // The answer is lost, but the reloaded order shows that the step was taken.
   server.fail('QW_API_INC_NEXT_STEP', 'lose', 1)
   await button(page, '完成巡检').click()
   await answer(page)
-  await says(page, '工单已更新')
+  await asks(page, '当前单据下一步成功！')
+  await answer(page)
   await expect(button(page, '关单')).toBeVisible()
 })
 
@@ -152,7 +155,7 @@ test('what was entered outlives a reload and the page itself', async ({ page, se
   await expect(page.getByLabel('现场联系人')).toHaveValue('前台小李')
 })
 
-test('a tap while the order loads anew waits for its form', async ({ page, server }) => {
+test('a tap during a reload waits for the form', async ({ page, server }) => {
   server.world.incidents.find('30011').extraActions = [feeRequest]
   await openOrder(page, '30011')
   await page.getByLabel('沟通记录').fill('先打客户手机')
@@ -165,7 +168,7 @@ test('a tap while the order loads anew waits for its form', async ({ page, serve
   await says(page, '暂存成功')
 })
 
-test('the field that is written in stands above the buttons', async ({ page }) => {
+test('the focused field stays above the buttons', async ({ page }) => {
   // The window size with the keyboard open.
   await page.setViewportSize({ width: 390, height: 500 })
   // The field scrolls into view in the frame after a keystroke.
@@ -189,7 +192,7 @@ test('the field that is written in stands above the buttons', async ({ page }) =
   await isAbove(remarks, button(page, '提交'))
 })
 
-test('who leaves while a photo is on its way is asked first', async ({ page, server }) => {
+test('leaving during an upload asks first', async ({ page, server }) => {
   await openOrder(page, '30021')
   server.fail('oss', 'stall')
   await pickPhoto(page)
@@ -203,7 +206,7 @@ test('who leaves while a photo is on its way is asked first', async ({ page, ser
   await expect(page).toHaveURL(/home/)
 })
 
-test('a template that the server doesn’t have is no download', async ({ page }) => {
+test('a missing template fails to download', async ({ page }) => {
   await page.route('**/getIncActivityForm', async (route) => {
     const response = await route.fetch()
     const answer = (await response.json()) as { data: { activityFieldInfoList: object[] } }
@@ -237,6 +240,67 @@ test('two quick taps take one step, also when somebody else was quicker', async 
   await says(page, '工单已更新')
   await expect(button(page, '离开现场')).toBeVisible()
   expect(currentOf(order).step.name).toBe('现场处理')
+})
+
+test('a slow step of an order that was left asks nothing over the next order', async ({
+  page,
+  server,
+}) => {
+  const release = await holdBack(page, 'tempSaveStep')
+  await openOrder(page, '30024')
+  await button(page, '跳过表单').click()
+  await expect(page.getByText('加载中...').first()).toBeVisible()
+  await openPage(page, 'pages/module/workorder/detail', { id: { id: '30013' } })
+  await expect(page.getByText('GD2600013')).toBeVisible()
+  release()
+  await button(page, '上门出发').click()
+  await asks(page, '是否确认操作?')
+  await answer(page)
+  await asks(page, '成功！')
+  expect(sent(server, 'QW_API_INC_NEXT_STEP')).toMatchObject([{ incidentId: '30013' }])
+})
+
+test('a position that arrives late, while the question is open, is posted', async ({
+  page,
+  server,
+}) => {
+  await page.addInitScript(() => {
+    navigator.geolocation.getCurrentPosition = (found) =>
+      void setTimeout(found, 8000, { coords: { latitude: 31.2, longitude: 121.4 } })
+  })
+  await page.clock.install()
+  await openOrder(page, '30001')
+  await button(page, '接单').click()
+  await asks(page, '是否确认接单?')
+  await page.clock.runFor(10_000)
+  await answer(page)
+  await asks(page, '成功！')
+  expect(Number(sent(server, 'QW_API_INC_NEXT_STEP')[0]?.latitude)).toBeCloseTo(31.2, 1)
+})
+
+test('an order shows although its groups or their fields are missing', async ({ page }) => {
+  type Groups = Record<string, unknown>
+  let change: (data: Groups) => Groups = (data) => data
+  await page.route('**/inc/detail', async (route) => {
+    const response = await route.fetch()
+    const { data } = (await response.json()) as { data: Groups }
+    await route.fulfill({ response, json: { code: 0, data: change(data) } })
+  })
+  const changes: (typeof change)[] = [
+    (data) => ({ ...data, incActivityInfo: null, incCusInfo: null }),
+    (data) => ({ ...data, incActivityInfo: { activityId: '' }, incCusInfo: undefined }),
+    () => ({ incBaseInfo: { isBack: 0, upgradeStatus: 1 }, handlerInfo: {}, appointmentVo: {} }),
+    () => ({}),
+  ]
+  await openOrder(page, '30011')
+  for (change of changes) {
+    for (const path of ['project-detail', 'detail']) {
+      await openPage(page, `pages/module/workorder/${path}`, { id: { id: '30021' } })
+      await expect(shown(page).getByText('工单编号：')).toBeVisible()
+      await expect(shown(page).getByText('SOW')).toBeVisible()
+      await expect(shown(page)).not.toContainText(/undefined|NaN/)
+    }
+  }
 })
 
 test('an order that moves on while it loads is shown where it is', async ({ page, server }) => {
@@ -299,7 +363,10 @@ test('parts that are to be returned can wait, or lead to their list', async ({ p
 test.describe('without the position', () => {
   test.use({ permissions: [] })
 
-  test('a step that needs it shows the way to it, others go without', async ({ page, server }) => {
+  test('a step that needs it offers the settings, and other steps go without', async ({
+    page,
+    server,
+  }) => {
     await openOrder(page, '30018')
     await page.getByText('打卡', { exact: true }).click()
     await expect(page.getByRole('alertdialog')).toContainText('未获取到您的GPS定位信息')

@@ -1,6 +1,7 @@
 import { noPosition, type Position } from '@/data/incident/step/stepEngine'
 import { locate, checkLocationAccess, openLocationSettings } from '@/platform/location'
-import { modal, withLoading } from '@/platform/overlays'
+import { withLoading } from '@/platform/overlays'
+import type { usePage } from '@/platform/pages'
 
 const texts = {
   serviceOff: '请打开系统设置服务 隐私-定位服务-打开',
@@ -11,20 +12,20 @@ const texts = {
  * Whether the phone lets us ask for its position. If not, a prompt offers the location settings;
  * the caller doesn't wait for its answer.
  */
-export async function locationAllowed(): Promise<boolean> {
+export async function locationAllowed(page: ReturnType<typeof usePage>): Promise<boolean> {
   const failure = await checkLocationAccess()
-  if (failure) void showWay(texts[failure])
+  if (failure) void page.ask(texts[failure]).then((opens) => opens && openLocationSettings())
   return !failure
 }
 
-async function showWay(content: string): Promise<void> {
-  if (await modal({ content })) await openLocationSettings()
-}
-
-/** A step waits five seconds for the position, counted from its tap, and then goes without. */
-export async function locateInTime(): Promise<Position> {
-  const { latitude, longitude } = (await locate('gcj02', 5000)) ?? noPosition
+/** Call at the tap, so that the position can arrive while the user answers the questions. */
+export async function startLocating(): Promise<Position> {
+  const { latitude, longitude } = (await locate('gcj02', 120_000)) ?? noPosition
   return { latitude, longitude }
 }
 
-export const located = (position: Promise<Position>) => withLoading('正在定位...', () => position)
+/** Waits up to five seconds for the position; after that the step goes without one. */
+export function located(position: Promise<Position>): Promise<Position> {
+  const timeout = new Promise<Position>((resolve) => setTimeout(resolve, 5000, noPosition))
+  return withLoading('正在定位...', () => Promise.race([position, timeout]))
+}

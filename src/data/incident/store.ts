@@ -8,6 +8,18 @@ export interface OrderSignature {
   isDetailShengMIng: boolean
 }
 
+export interface ClockIn {
+  time: string
+  address: string
+}
+
+/** The step in which an order was last shown for work. */
+interface ShownStep {
+  key: string
+  /** Made on this phone. `due`: the order has been resumed, so an earlier one no longer counts. */
+  clockIn?: ClockIn | 'due'
+}
+
 const defaults = () => ({
   /** The work-order detail must reload when it shows again. */
   flagImgAppGenXin: false,
@@ -15,6 +27,8 @@ const defaults = () => ({
   isChaKanPage: false,
   /** By `incidentId`: several detail pages can be open at once. */
   signatures: {} as Record<string, OrderSignature>,
+  /** By `incidentId`. */
+  shownSteps: {} as Record<string, ShownStep>,
   /** The address that the assistant's web view opens. */
   jiQiRenPath: '',
   knowledgeSearchDataState: '',

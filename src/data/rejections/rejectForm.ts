@@ -30,10 +30,14 @@ export interface RejectionRecord extends Partial<OrderId> {
 }
 
 /** What the reviewer has ticked: fields, or the files of a field that has some. */
-export type Ticks = ReadonlySet<RejectableField | SysFile>
+export type Ticks = readonly string[]
+
+/** Names a field, or one of its files, also across loads of the task. */
+export const tickOf = ({ id, fieldName }: RejectableField, file?: SysFile): string =>
+  [id, fieldName, file?.id].join(' ')
 
 export function isRejected(field: RejectableField, ticks: Ticks): boolean {
-  return ticks.has(field) || listOf(field.files).some((file) => ticks.has(file))
+  return [undefined, ...listOf(field.files)].some((file) => ticks.includes(tickOf(field, file)))
 }
 
 export function validateRejection(task: FormRejectTask, reason: string): string | undefined {
@@ -46,7 +50,9 @@ export function rejectionBody(task: FormRejectTask, ticks: Ticks, reason: string
     ...(task.formTask || {}),
     formTaskFields: listOf(task.fieldValues).map((field) => ({
       ...field,
-      files: field.files && field.files.map((file) => ({ ...file, check: ticks.has(file) })),
+      files:
+        field.files &&
+        field.files.map((file) => ({ ...file, check: ticks.includes(tickOf(field, file)) })),
       checked: isRejected(field, ticks),
       fieldType: field.type,
       formId: field.id,

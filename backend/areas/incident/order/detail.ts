@@ -3,8 +3,8 @@ import type {
   AppointmentVo,
   IncidentActivity,
   IncidentBase,
-  IncidentDetail,
   IncidentPerson,
+  ReceivedDetail,
 } from '@/data/incident/order/incidentDetail'
 import { handle, type Call, type Sent } from '../../../api'
 import { timeText } from '../../../time'
@@ -28,7 +28,7 @@ export const detailRoutes = [
   handle(getIncKpiInfo, (call) => ({ data: slaItemsOf(incidentOf(call)) })),
 ]
 
-function detailOf(incident: Incident, call: Call): Sent<IncidentDetail> {
+function detailOf(incident: Incident, call: Call): Sent<ReceivedDetail> {
   const { project, customer, coordination, coordinator, handler, state } = incident
   const { step, sop } = currentOf(incident)
   const mine = state === 'live' && mayAct(call, incident)

@@ -51,6 +51,39 @@ export function deliveryTabsOf(record: OrEmpty<DeliveryInfo>): DeliveryTabs {
   return { active, drafts }
 }
 
+/**
+ * The tabs as the fields of one draft, so that only what the user changed is kept: the active tab,
+ * and "<type> <field>" for each value. A station and its engineer are one field.
+ */
+export type DeliveryFields = { active?: ResourceType } & Record<
+  `${ResourceType} ${string}`,
+  Partial<DeliveryDraft>
+>
+
+/** The fields that hold the values of one tab. */
+export function fieldsOfTab(
+  type: ResourceType,
+  { stationCode, engineerCode, ...others }: DeliveryDraft,
+): DeliveryFields {
+  const fields: DeliveryFields = {}
+  fields[`${type} station`] = { stationCode, engineerCode }
+  for (const [field, value] of Object.entries(others))
+    fields[`${type} ${field}`] = { [field]: value }
+  return fields
+}
+
+export const fieldsOfTabs = ({ active, drafts }: DeliveryTabs): DeliveryFields =>
+  resourceTypes.reduce<DeliveryFields>(
+    (fields, type) => Object.assign(fields, fieldsOfTab(type, drafts[type])),
+    { active },
+  )
+
+/** The values of one tab. */
+export const tabOf = (fields: DeliveryFields, type: ResourceType): DeliveryDraft =>
+  Object.entries(fields)
+    .filter(([key]) => key.startsWith(`${type} `))
+    .reduce((tab, [, values]) => Object.assign(tab, values), draftOf())
+
 export const canEditDelivery = ({ isEditDeliveryInfo: value = '' }: IncidentBase): boolean =>
   value !== '' && !is(value, 0)
 

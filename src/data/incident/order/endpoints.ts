@@ -1,13 +1,13 @@
 import { form, get, json, loading, type Data } from '@/core/request/endpoint'
 import type { ServerCode } from '@/core/values'
 import type { WorkCard } from '../../profile/records'
-import type { IncidentDetail, OrderId, OrderRef } from './incidentDetail'
+import type { OrderId, OrderRef, ReceivedDetail } from './incidentDetail'
 import type { KnowledgeHit, KnowledgeQuery } from './knowledge'
 import type { SlaKpiItem } from './slaItem'
 
 // ---- The order ----------------------------------------------------------------------------------
 
-export const workDetail = json<OrderId, Data<IncidentDetail>>('workDetail')
+export const workDetail = json<OrderId, Data<ReceivedDetail>>('workDetail')
 
 export const getIncKpiInfo = json<OrderId, Data<SlaKpiItem[]>>('getIncKpiInfo')
 

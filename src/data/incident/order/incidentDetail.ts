@@ -1,18 +1,10 @@
-import {
-  is,
-  isOn,
-  listOf,
-  toCount,
-  type Always,
-  type Received,
-  type ServerCode,
-} from '@/core/values'
+import { is, isOn, listOf, toCount, type Received, type ServerCode } from '@/core/values'
 
-/** One work order as the detail screens get it. What an order doesn't have is absent or empty. */
-export type IncidentDetail = Received<{
-  incBaseInfo: Always<IncidentBase>
-  incActivityInfo: Always<IncidentActivity>
-  incCusInfo: Always<IncidentCustomer>
+/** One work order as the server sends it. What an order doesn't have is absent or empty. */
+export type ReceivedDetail = Received<{
+  incBaseInfo?: IncidentBase
+  incActivityInfo?: Partial<IncidentActivity>
+  incCusInfo?: IncidentCustomer
   /** Who handles the order. */
   handlerInfo?: IncidentPerson
   /** Who created the technical upgrade. */
@@ -37,10 +29,28 @@ export type IncidentDetail = Received<{
   bmeqCount?: ServerCode
   orderPerson?: string
   chatShowFlag?: boolean | ServerCode
-  incExpInfo?: { fieldName: string; fieldValue: string }[]
+  incExpInfo?: { fieldName: string; fieldValue?: ServerCode }[]
   grabInfo?: { grabState?: ServerCode }
   allowGrabIncOrder?: ServerCode
 }>
+
+/** The order as the screens use it: its three main groups and their ids are always present. */
+export interface IncidentDetail extends ReceivedDetail {
+  incBaseInfo: IncidentBase
+  incActivityInfo: IncidentActivity
+  incCusInfo: IncidentCustomer
+}
+
+/** Fills in what the server leaves out, such as the step of an order that is in none. */
+export function completeDetail(received: ReceivedDetail, incidentId: string): IncidentDetail {
+  const { incBaseInfo: base, incActivityInfo: activity, incCusInfo: customer } = received
+  return {
+    ...received,
+    incBaseInfo: { incidentId, incidentCode: '', projectId: '', isBack: '', ...(base || {}) },
+    incActivityInfo: { activityId: '', activityRecordId: '', ...(activity || {}) },
+    incCusInfo: customer || {},
+  }
+}
 
 export interface IncidentBase {
   incidentId: string
@@ -312,6 +322,10 @@ export function stepIdsOf({ incBaseInfo, incActivityInfo }: IncidentDetail): Ste
   }
 }
 
+/** Identifies one step of one order, also if the step has no record id. Empty without an order. */
+export const stepKeyOf = (detail: IncidentDetail | undefined): string =>
+  detail ? Object.values(stepIdsOf(detail)).join(' ') : ''
+
 /** The lines of the service content; empty if the order has none. */
 export function serviceLinesOf(
   order: Pick<IncidentDetail, 'serviceContent' | 'serviceContentList'>,
@@ -354,7 +368,7 @@ export function upgradesOf({ incBaseInfo: base, upgradeList }: IncidentDetail): 
 export function upgradeCreatorOf(detail: IncidentDetail): IncidentPerson | undefined {
   const { upgradeCreaterInfo: creator, handlerInfo: handler } = detail
   const isChild = is(detail.incBaseInfo.upgradeStatus, 1)
-  return isChild && creator && handler && creator.userId !== handler.userId ? creator : undefined
+  return isChild && creator && handler && !is(creator.userId, handler.userId) ? creator : undefined
 }
 
 /** A time of the server as the screens show it: 2024-05-06 14:30:00 becomes 2024/05/06 14:30. */

@@ -2,7 +2,7 @@ import { isIdNumber } from '@/core/values/idCard'
 import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import { is } from '@/core/values'
 import type { EngineerAddress } from '../../profile/records'
-import type { AdvanceAllocation, OrderId } from '../order/incidentDetail'
+import type { AdvanceAllocation, IncidentDetail, OrderId } from '../order/incidentDetail'
 
 /** A person who may enter the customer's site. */
 export interface EntryCertificate {
@@ -11,7 +11,15 @@ export interface EntryCertificate {
   engineerIdcard: string
 }
 
-export const certificateFields = ['engineerName', 'engineerMobile', 'engineerIdcard'] as const
+/** The three fields of a received certificate, as texts; blank without one. */
+export const personOf = (certificate?: Partial<EntryCertificate>): EntryCertificate => ({
+  engineerName: certificate?.engineerName ?? '',
+  engineerMobile: String(certificate?.engineerMobile ?? ''),
+  engineerIdcard: certificate?.engineerIdcard ?? '',
+})
+
+export const isConfirmed = ({ incAdvanceAllocationVo: allocation }: IncidentDetail): boolean =>
+  is(allocation && allocation.status, 2)
 
 /** What the engineer gives with the confirmation of a pre-dispatch. */
 export interface ConfirmationDraft extends EntryCertificate {

@@ -31,44 +31,24 @@ export type ChangeContractPrefill = Received<{
 export interface RescheduleDraft {
   /** From the top down. A stored reason or class is one node, named by its whole path. */
   reason: RescheduleNode[]
-  changeClass: RescheduleNode[]
-  /** The name of the top node of the class. */
-  changeContractStatisticsType: string
-  isFillTime: ServerCode
+  /** `statisticsType` is the name of the top node. */
+  changeClass: { path: RescheduleNode[]; statisticsType: string }
   appointmentDate: string
   remarks: string
 }
 
-/** The fields that are cleared when the stored reason is replaced. */
-export const blankDetails = () => ({
-  changeClass: [],
-  changeContractStatisticsType: '',
-  appointmentDate: '',
-  remarks: '',
-})
-
-export const blankReschedule = (): RescheduleDraft => ({
-  reason: [],
-  isFillTime: '',
-  ...blankDetails(),
-})
-
-/** The draft of an order that has a stored change. */
-export function storedDraftOf({
-  contract,
-  isFillTime,
-}: ChangeContractPrefill): RescheduleDraft | undefined {
-  if (!contract || !contract.changeAppointmentReason) return undefined
-  const { changeContractClass: value = '', changeContractClassName: name = '' } = contract
+/** The stored change of an order as a draft; without one the draft is blank. */
+export function rescheduleDraftOf(contract: OrEmpty<StoredChange>): RescheduleDraft {
+  const stored = contract && contract.changeAppointmentReason ? contract : {}
+  const { changeAppointmentReason: id, changeContractClass: value = '' } = stored
   return {
-    reason: [
-      { id: contract.changeAppointmentReason, name: contract.changeAppointmentReasonName ?? '' },
-    ],
-    changeClass: value === '' ? [] : [{ value, name }],
-    changeContractStatisticsType: contract.changeContractStatisticsType ?? '',
-    isFillTime,
-    appointmentDate: contract.appointmentDate ?? '',
-    remarks: contract.remarks ?? '',
+    reason: id ? [{ id, name: stored.changeAppointmentReasonName ?? '' }] : [],
+    changeClass: {
+      path: value === '' ? [] : [{ value, name: stored.changeContractClassName ?? '' }],
+      statisticsType: stored.changeContractStatisticsType ?? '',
+    },
+    appointmentDate: stored.appointmentDate ?? '',
+    remarks: stored.remarks ?? '',
   }
 }
 
@@ -77,10 +57,13 @@ export function replacesStoredReason(stored: OrEmpty<StoredChange>, id: ServerCo
   return Boolean(storedId) && !is(storedId, id)
 }
 
-export function validateReschedule(draft: RescheduleDraft, asksClass: boolean): string | undefined {
+export function validateReschedule(
+  draft: RescheduleDraft,
+  asks: { changeClass: boolean; time: boolean },
+): string | undefined {
   if (!draft.reason.length) return '请选择改约原因'
-  if (asksClass && !draft.changeClass.length) return '请选择改约分类'
-  if (is(draft.isFillTime, 1) && !draft.appointmentDate) return '请选择下次上门时间'
+  if (asks.changeClass && !draft.changeClass.path.length) return '请选择改约分类'
+  if (asks.time && !draft.appointmentDate) return '请选择下次上门时间'
   return draft.remarks.trim() ? undefined : '请填写备注'
 }
 
@@ -105,9 +88,9 @@ export function rescheduleBody(
     changeAppointmentReason: draft.reason.at(-1)?.id ?? '',
     appointmentDate: draft.appointmentDate,
     remarks: draft.remarks,
-    changeContractStatisticsType: draft.changeContractStatisticsType,
-    changeContractClass: draft.changeClass.at(-1)?.value ?? '',
-    changeContractClassName: draft.changeClass.map(({ name }) => name).join('/'),
+    changeContractStatisticsType: draft.changeClass.statisticsType,
+    changeContractClass: draft.changeClass.path.at(-1)?.value ?? '',
+    changeContractClassName: draft.changeClass.path.map(({ name }) => name).join('/'),
     processActivityId,
   }
 }

@@ -10,7 +10,7 @@ import {
   fieldOf,
   fieldsOf,
   type ActivityField,
-  type FieldEdit,
+  numberText,
 } from './activityForm'
 
 const field = (type: string, rest: Partial<ActivityField> = {}): ActivityField => ({
@@ -20,7 +20,7 @@ const field = (type: string, rest: Partial<ActivityField> = {}): ActivityField =
 })
 const required = { activityFieldRequired: '1' }
 
-describe('what is wrong with a field', () => {
+describe('the validation of a field', () => {
   test.each<[ActivityField, string | undefined]>([
     [field('attachment', required), '请上传 项'],
     [field('remarks', { ...required, activityFieldValue: '' }), '请输入 项'],
@@ -30,6 +30,7 @@ describe('what is wrong with a field', () => {
     [field('date', required), '请选择 项'],
     [field('time', required), '请选择 项'],
     [field('number', { ...required, activityFieldValue: '0' }), undefined],
+    [field('number', { ...required, activityFieldValue: '-.' }), '请输入 项'],
     [field('text', { activityFieldRequired: '0' }), undefined],
     [field('signature', required), undefined],
     [field('time', { activityFieldValue: '2024-05-06 14:30:00' }), undefined],
@@ -49,26 +50,23 @@ describe('what is wrong with a field', () => {
   })
 })
 
-describe('the fields with the edits over them', () => {
+describe('the fields with the user’s values', () => {
   const form = (...activityFieldInfoList: ActivityField[]) => ({
     activityId: 'step1',
     processInstanceId: 'i1',
     activityFieldInfoList,
   })
 
-  test('unknown members go back, and equal names keep their own values', () => {
+  test('unknown properties are posted back, and equal names keep their own values', () => {
     const fields = form(field('text', { extra: 7 } as object), field('text'), field('select'))
     const keys = fieldKeysOf(fields)
-    const edits = new Map<string, FieldEdit>([
-      [keys[1] ?? '', { value: '二' }],
-      [
-        keys[2] ?? '',
-        choiceOf([
-          { label: '打印机', value: 'p' },
-          { label: '卡纸', value: 'j' },
-        ]),
-      ],
-    ])
+    const edits = {
+      [keys[1] ?? '']: { value: '二' },
+      [keys[2] ?? '']: choiceOf([
+        { label: '打印机', value: 'p' },
+        { label: '卡纸', value: 'j' },
+      ]),
+    }
     expect(fieldsOf(fields, edits)).toMatchObject([
       { extra: 7 },
       { activityFieldValue: '二' },
@@ -89,47 +87,38 @@ describe('the fields with the edits over them', () => {
     })
   })
 
-  const file = (id: string): SysFile => ({
-    id,
-    ossUrl: '',
-    fileType: '.jpg',
-    oldFileName: id,
-    fileSize: 1,
-  })
-  const files = (value: string, ...ids: string[]) =>
+  type Id = string | number
+  const file = (id: Id) =>
+    ({ id, ossUrl: '', fileType: '.jpg', oldFileName: '', fileSize: 1 }) as SysFile
+  const files = (value: string, ...ids: Id[]) =>
     field('attachment', { activityFieldValue: value, sysFileList: ids.map(file) })
 
-  test.each<[string, ActivityField, FieldEdit | undefined, string | undefined, string[]]>([
+  test.each<[string, ActivityField, Id[] | undefined, string, Id[]]>([
     ['stored files', files('a,b', 'a', 'b'), undefined, 'a,b', ['a', 'b']],
     ['files of an empty value', files('', 'a'), undefined, '', []],
-    ['an added file', files('a', 'a'), { added: [file('b')], removed: [] }, 'a,b', ['a', 'b']],
-    ['a removed file', files('a,b', 'a', 'b'), { added: [], removed: ['a'] }, 'b', ['b']],
-    ['no file left', files('a', 'a'), { added: [], removed: ['a'] }, '', []],
-    [
-      'an added file that has been saved meanwhile',
-      files('a,b', 'a', 'b'),
-      { added: [file('b')], removed: [] },
-      'a,b',
-      ['a', 'b'],
-    ],
-    [
-      'an id without its file',
-      field('attachment', { activityFieldValue: 'x' }),
-      { added: [file('b')], removed: [] },
-      'x,b',
-      ['b'],
-    ],
-  ])('%s', (_, given, edit, value, shown) => {
-    const result = fieldOf(given, edit)
+    ['an added file', files('a', 'a'), ['a', 'b'], 'a,b', ['a', 'b']],
+    ['a removed file', files('a,b', 'a', 'b'), ['b'], 'b', ['b']],
+    ['a removed file with a numeric id', files('11,12', 11, 12), [12], '12', [12]],
+    ['no file left', files('a', 'a'), [], '', []],
+    ['an id without its file', files('x'), ['b'], 'x,b', ['b']],
+  ])('%s', (_, given, kept, value, shown) => {
+    const result = fieldOf(given, kept?.map(file))
     expect(result.activityFieldValue).toBe(value)
     expect(result.uploadPictureList?.map(({ id }) => id)).toEqual(shown)
   })
 
   test('a form without fields', () => {
-    expect(fieldsOf('', new Map())).toEqual([])
-    expect(fieldsOf({ ...form(), activityFieldInfoList: '' }, new Map())).toEqual([])
+    expect(fieldsOf('', {})).toEqual([])
+    expect(fieldsOf({ ...form(), activityFieldInfoList: '' }, {})).toEqual([])
   })
 })
+
+test.each([
+  ['12abc', '12'],
+  ['-1.5', '-1.5'],
+  ['1.2.3', '1.2'],
+  ['约 1,200 米', '1200'],
+])('a number field turns %s into %s', (typed, kept) => expect(numberText(typed)).toBe(kept))
 
 test('the fault classification opens the children of each chosen node', () => {
   const jam = { id: '11', name: '卡纸', children: '' as const }

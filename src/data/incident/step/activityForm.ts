@@ -47,15 +47,17 @@ export type ActivityField = Received<{
   uploadPictureList?: Always<SysFile[]>
 }>
 
-/**
- * The user's edit of a field. It holds no copy of the field, so changes from the server still show.
- * `label` is the text of a choice.
- */
-export type FieldEdit =
-  { value: string; label?: string } | { added: readonly SysFile[]; removed: readonly string[] }
+/** A field's text; for a choice also the `label` that is shown. */
+export interface FieldText {
+  value: string
+  label?: string
+}
 
-/** Edits by the keys of their fields. */
-export type FieldEdits = ReadonlyMap<string, FieldEdit>
+/** What a field holds: a text, or the files of an attachment. */
+export type FieldValue = FieldText | SysFile[]
+
+/** By the keys of their fields. */
+export type FieldValues = Record<string, FieldValue>
 
 /** A key for each field that is stable across reloads: its name, numbered if the name repeats. */
 export function fieldKeysOf(form: OrEmpty<ActivityForm>): string[] {
@@ -67,47 +69,74 @@ export function fieldKeysOf(form: OrEmpty<ActivityForm>): string[] {
   })
 }
 
-/** The fields as they are shown, checked and posted: the server's list with the edits over it. */
-export function fieldsOf(form: OrEmpty<ActivityForm>, edits: FieldEdits): ActivityField[] {
+/** The values that the server has stored. */
+export function valuesOf(form: OrEmpty<ActivityForm>): FieldValues {
   const keys = fieldKeysOf(form)
-  return fieldsIn(form).map((field, index) => fieldOf(field, edits.get(keys[index] ?? '')))
+  return Object.fromEntries(
+    fieldsIn(form).map((field, index) => [keys[index] ?? '', valueOf(field)]),
+  )
 }
 
-/** One field with its edit over it. */
-export function fieldOf(field: ActivityField, edit?: FieldEdit): ActivityField {
-  if (field.activityFieldType === 'attachment') {
-    return attachmentOf(field, edit && 'added' in edit ? edit : undefined)
-  }
-  const result = { ...field, uploadPictureList: [] }
-  if (edit && 'value' in edit) {
-    result.activityFieldValue = edit.value
-    if (edit.label !== undefined) result.selectValueName = edit.label
-  }
-  if (field.activityFieldType === 'time' && result.activityFieldValue) {
-    result.activityFieldValueDate = result.activityFieldValue.slice(0, 10)
-    result.activityFieldValueTime = result.activityFieldValue.slice(11, 16)
+function valueOf(field: ActivityField): FieldValue {
+  const value = String(field.activityFieldValue ?? '')
+  if (field.activityFieldType === 'attachment') return value ? listOf(field.sysFileList) : []
+  return field.activityFieldType === 'select' ? { value, label: field.selectValueName } : { value }
+}
+
+/** The fields as they are shown, checked and posted: the server's list with the given values. */
+export function fieldsOf(form: OrEmpty<ActivityForm>, values: FieldValues): ActivityField[] {
+  const keys = fieldKeysOf(form)
+  return fieldsIn(form).map((field, index) => fieldOf(field, values[keys[index] ?? '']))
+}
+
+/** One field with the given value; by default the stored one. */
+export function fieldOf(field: ActivityField, given = valueOf(field)): ActivityField {
+  if (Array.isArray(given)) return attachmentOf(field, given)
+  const result: ActivityField = { ...field, uploadPictureList: [] }
+  if (!isFieldType(field.activityFieldType)) return result
+  const { value, label } = given
+  result.activityFieldValue = value
+  if (label !== undefined) result.selectValueName = label
+  if (field.activityFieldType === 'time' && value) {
+    result.activityFieldValueDate = value.slice(0, 10)
+    result.activityFieldValueTime = value.slice(11, 16)
   }
   return result
 }
 
-function attachmentOf(
-  field: ActivityField,
-  edit: Extract<FieldEdit, { added: unknown }> | undefined,
-): ActivityField {
-  const ids = splitIds(field.activityFieldValue)
-  const stored = (ids.length && field.sysFileList) || []
-  if (!edit) return { ...field, uploadPictureList: [...stored] }
-  const known = new Set(stored.map((file) => file.id))
-  const files = [...stored, ...edit.added.filter((file) => !known.has(file.id))]
+function attachmentOf(field: ActivityField, files: SysFile[]): ActivityField {
+  const known = splitIds(joinIds([...listOf(field.sysFileList), ...files]))
   // An id without its file can't be shown, but it must not get lost either.
-  const unlisted = ids.filter((id) => !files.some((file) => file.id === id))
-  const kept = (id: string) => !edit.removed.includes(id)
+  const unlisted = splitIds(field.activityFieldValue).filter((id) => !known.includes(id))
   return {
     ...field,
-    activityFieldValue: [...unlisted, ...files.map((file) => file.id)].filter(kept).join(','),
-    uploadPictureList: files.filter((file) => kept(file.id)),
+    activityFieldValue: [...unlisted, ...files.map(({ id }) => id)].join(','),
+    uploadPictureList: [...files],
   }
 }
+
+/** The form as the server has it once it has stored these fields. */
+export const savedForm = (form: ActivityForm, fields: readonly ActivityField[]): ActivityForm => ({
+  ...form,
+  activityFieldInfoList: fields.map((field) =>
+    field.activityFieldType === 'attachment'
+      ? { ...field, sysFileList: field.uploadPictureList }
+      : field,
+  ),
+})
+
+/** Whether a loaded form holds the values of these fields. */
+export const holdsValues = (
+  form: OrEmpty<ActivityForm>,
+  fields: readonly ActivityField[],
+): boolean =>
+  fields.every(({ activityFieldValue: value = '' }, index) =>
+    is(fieldsIn(form)[index]?.activityFieldValue, value),
+  )
+
+/** What a number field keeps of typed or pasted text: a sign, digits and one decimal point. */
+export const numberText = (typed: string): string =>
+  /^-?\d*\.?\d*/.exec(typed.replace(/[^-\d.]/g, ''))?.[0] ?? ''
 
 function fieldsIn(form: OrEmpty<ActivityForm>): ActivityField[] {
   return (form && form.activityFieldInfoList) || []
@@ -131,13 +160,14 @@ export function isFieldType(type: string): type is FieldType {
 /** The validation message of a field. `cusEquSn` is the serial number of the reported device. */
 export function validateField(field: ActivityField, cusEquSn = ''): string | undefined {
   const { activityFieldName: name, activityFieldType: type, activityFieldValue: value } = field
+  if (type === 'number' && value && !/\d/.test(value)) return `请输入 ${name}`
   if (!value) {
     const missing = is(field.activityFieldRequired, 1) && isFieldType(type)
     return missing ? `${missingValuePrompts[type]} ${name}` : undefined
   }
   if (type === 'time' && !field.activityFieldValueDate) return `请完整选择 ${name}日期`
   if (type === 'time' && !field.activityFieldValueTime) return `请完整选择 ${name}时间`
-  if (is(field.activityFieldLength, 4) && cusEquSn && value !== cusEquSn) {
+  if (is(field.activityFieldLength, 4) && cusEquSn && !is(value, cusEquSn)) {
     return '与报修设备不一致，请取消此工单并重新提交新的报修单，谢谢。'
   }
   return undefined
@@ -150,8 +180,8 @@ export type DictionaryEntry = Received<{
   children?: DictionaryEntry[]
 }>
 
-/** The edit that a choice in the dictionary makes, from its top entry down. */
-export function choiceOf(path: readonly DictionaryEntry[]): FieldEdit {
+/** The value of a choice in the dictionary, from its top entry down. */
+export function choiceOf(path: readonly DictionaryEntry[]): FieldText {
   return {
     value: path.map((entry) => entry.value).join(','),
     label: path.map((entry) => entry.label).join('/'),
@@ -168,7 +198,7 @@ export function faultPathOf(tree: readonly FaultNode[], ids: readonly string[]):
   const path: FaultNode[] = []
   let nodes = tree
   for (const id of ids) {
-    const node = nodes.find((each) => each.id === id)
+    const node = nodes.find((each) => is(each.id, id))
     if (!node) break
     path.push(node)
     nodes = listOf(node.children)

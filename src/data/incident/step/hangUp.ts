@@ -1,4 +1,5 @@
 import { is, joinIds, listOf, type OrEmpty, type Received, type ServerCode } from '@/core/values'
+import type { SysFile } from '../../files/records'
 import type { IncidentDetail } from '../order/incidentDetail'
 
 export interface HangUpQuery {
@@ -34,7 +35,7 @@ export interface HangUpReason {
 export interface HangUpOffer {
   offered: boolean
   name: string
-  /** What the field of the reason is called. */
+  /** The label of the reason field. */
   label: string
   reasons: HangUpReason[]
 }
@@ -53,16 +54,17 @@ export function hangUpOfferOf(definition: OrEmpty<ProcessException>): HangUpOffe
 }
 
 export interface HangUpDraft {
-  reason?: HangUpReason
-  /** YYYY-MM-DD HH:mm:ss */
-  planHangdownTime: string
-  files: readonly { id: string }[]
+  /** The chosen reason, or none. */
+  reason: HangUpReason[]
+  /** YYYY-MM-DD HH:mm */
+  resumeTime: string
+  files: SysFile[]
   remarks: string
 }
 
-export function validateHangUp({ reason, planHangdownTime }: HangUpDraft): string | undefined {
-  if (!reason) return '请选择原因'
-  return planHangdownTime ? undefined : '请选择计划解挂时间'
+export function validateHangUp({ reason, resumeTime }: HangUpDraft): string | undefined {
+  if (!reason.length) return '请选择原因'
+  return resumeTime ? undefined : '请选择计划解挂时间'
 }
 
 export interface HangUpRecord {
@@ -80,13 +82,13 @@ export interface HangUpRecord {
 export function hangUpBody(detail: IncidentDetail, draft: HangUpDraft): HangUpRecord {
   const { incBaseInfo: base, incActivityInfo: activity } = detail
   return {
-    planHangdownTime: draft.planHangdownTime,
+    planHangdownTime: `${draft.resumeTime}:00`,
     incidentId: base.incidentId,
-    hangupState: draft.reason?.value ?? '',
+    hangupState: draft.reason[0]?.value ?? '',
     activityName: activity.activityName ?? '',
     hangupFile: joinIds(draft.files),
     remarks: draft.remarks,
-    hangupStateId: draft.reason?.act || 0,
+    hangupStateId: draft.reason[0]?.act || 0,
     activityId: activity.activityId,
     activityRecordId: activity.activityRecordId,
   }

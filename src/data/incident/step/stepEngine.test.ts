@@ -8,6 +8,7 @@ import {
   resignRouteParam,
   sopBody,
   sopStepsOf,
+  confirmedSopIds,
   stepBody,
   validateStep,
   tempSaveBody,
@@ -161,7 +162,7 @@ test('a step is posted with the ids under the names that the back end expects', 
   expect(resignRouteParam(detail, done, true)).toMatchObject({ type: '2', isSkip: 0 })
 })
 
-test('the switches lie over the service steps of the server', () => {
+test('the service steps are posted as the engineer has switched them', () => {
   const step = (id: string, isSelected: string | number) => ({
     id,
     incSopId: `i${id}`,
@@ -171,7 +172,8 @@ test('the switches lie over the service steps of the server', () => {
   const detail = sampleIncident({
     activitySopInfo: { sopDetailVoList: [step('1', '1'), step('2', ''), step('3', 1)] },
   })
-  const steps = sopStepsOf(detail, new Map(Object.entries({ 2: true, 3: false })))
+  expect(confirmedSopIds(detail)).toEqual(['1', '3'])
+  const steps = sopStepsOf(detail, ['1', '2'])
   expect(sopBody(detail, steps)).toEqual({
     incidentId: 'inc1',
     processActivityId: 'step1',

@@ -1,4 +1,4 @@
-import { is, isOn, type ServerCode } from '@/core/values'
+import { is, isOn, listOf, type ServerCode } from '@/core/values'
 import type { SysFile } from '../../files/records'
 import { validateField, type ActivityField, type FaultClass } from './activityForm'
 import { stepIdsOf, type IncidentDetail, type SopStep, type StepIds } from '../order/incidentDetail'
@@ -26,7 +26,7 @@ export interface Position {
 /** A step is posted with empty coordinates if no position is available. */
 export const noPosition: Position = { latitude: '', longitude: '' }
 
-// ---- What stands in the way ----------------------------------------------------------------
+// ---- What blocks a step ---------------------------------------------------------------------
 
 /** Why a step is blocked, and where the screen shows it: on a card, or at a field's index. */
 export interface StepBlocker {
@@ -116,7 +116,7 @@ export function evaluationOf(
     is(base.dispatchType, 1) && is(base.dynamicAssigneeType, 4) && is(base.engineerType, 3)
   if (!grabbed) return undefined
   if (is(activity.usedType, 6)) return 'freePerson'
-  return is(activity.usedType, 7) && base.responsibleUser === username ? 'coordinator' : undefined
+  return is(activity.usedType, 7) && is(base.responsibleUser, username) ? 'coordinator' : undefined
 }
 
 const buttonTypeOf = ({ mainButtonInfo: button }: IncidentDetail): ServerCode =>
@@ -249,14 +249,21 @@ export function sopBody(detail: IncidentDetail, steps: readonly SopStep[]): SopR
   }
 }
 
-/** The service steps of the order, those in `switches` set or cleared by the engineer. */
+const storedSopSteps = (detail: IncidentDetail | undefined): SopStep[] =>
+  listOf((detail?.activitySopInfo || undefined)?.sopDetailVoList)
+
+/** The ids of the service steps that the server has as confirmed. */
+export const confirmedSopIds = (detail: IncidentDetail | undefined): string[] =>
+  storedSopSteps(detail).flatMap(({ id, isSelected }) => (is(isSelected, 1) ? String(id) : []))
+
+/** The service steps of the order, with exactly those in `confirmed` selected. */
 export function sopStepsOf(
-  { activitySopInfo: info }: IncidentDetail,
-  switches: ReadonlyMap<string, boolean>,
+  detail: IncidentDetail | undefined,
+  confirmed: readonly string[],
 ): SopStep[] {
-  return ((info && info.sopDetailVoList) || []).map((step) => ({
+  return storedSopSteps(detail).map((step) => ({
     ...step,
-    isSelected: (switches.get(step.id) ?? is(step.isSelected, 1)) ? 1 : 0,
+    isSelected: confirmed.includes(String(step.id)) ? 1 : 0,
   }))
 }
 

@@ -1,4 +1,4 @@
-import type { Received, ServerCode } from '@/core/values'
+import { listOf, type OrEmpty, type Received, type ServerCode } from '@/core/values'
 
 export interface UpgradeProcess {
   processId: string
@@ -61,12 +61,22 @@ export interface UpgradeRecord extends SlaIds {
   notes: string
 }
 
+/** The handler belongs to the mode. */
+export interface Handling {
+  /** Empty until a mode is tapped; the first mode applies meanwhile. */
+  mode: ServerCode
+  handler: string
+}
+
+export const modeOf = ({ mode }: Handling, modes: OrEmpty<UpgradeMode[]>): ServerCode =>
+  mode === '' ? (listOf(modes)[0]?.code ?? '') : mode
+
 export interface UpgradeDraft {
   process?: UpgradeProcess
   /** The SLA of `process`, once it has arrived. */
   sla?: UpgradeSla
-  upgradeMode: ServerCode
-  receivePerson: string
+  handling: Handling
+  notes: string
 }
 
 export const missingSlaText = '请根据系统正确配置SLA考核信息'
@@ -77,21 +87,20 @@ export const missingHandlerText = '请选择处理人'
 export function upgradeBody(
   incidentId: string,
   form: UpgradeForm,
-  { process, sla, upgradeMode, receivePerson }: UpgradeDraft,
-  notes: string,
+  { process, sla, handling, notes }: UpgradeDraft,
 ): UpgradeRecord | string {
   if (!process) return missingProcessText
   if (!sla?.slaText) return missingSlaText
-  if (!receivePerson) return missingHandlerText
+  if (!handling.handler) return missingHandlerText
   const { sla1Id, kpi1Id, sla2Id, kpi2Id } = sla
   return {
     incidentId,
     processId: process.processId,
     priorityId: form.priorityId,
     serviceTypeId: process.serviceTypeId,
-    upgradeMode,
+    upgradeMode: modeOf(handling, form.upgradeModes),
     serviceDirId: form.incidentServiceDirectory,
-    receivePerson,
+    receivePerson: handling.handler,
     serviceDirNames: form.incidentServiceDirectoryName,
     notes,
     sla1Id,

@@ -1,49 +1,59 @@
-import type { Ref } from 'vue'
+import { computed } from 'vue'
 import { locationAllowed } from '@/composables/incident/stepPosition'
 import { useBusy } from '@/composables/useBusy'
+import { useSave } from '@/composables/useSave'
 import { dateTimeText } from '@/core/values/dates'
-import { callApi } from '@/core/request'
-import { markOrderListsStale } from '@/core/store'
-import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
+import { write } from '@/core/request/write'
+import { stepIdsOf, stepKeyOf } from '@/data/incident/order/incidentDetail'
 import { clockInMapLink } from '@/data/incident/onSite/routes'
 import { activityClockIn } from '@/data/incident/onSite/endpoints'
 import { noPosition } from '@/data/incident/step/stepEngine'
 import { locate } from '@/platform/location'
 import { toast, withLoading } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
-import { canClockIn, type ClockIn } from '../step/useStepWork'
+import type { Order } from '../order/useGetDetail'
+import { canClockIn, setClockIn, shownStepOf, storedClockInOf } from '../step/useStepWork'
 
 /** The clock-in at the customer's site. */
-export function useDaka(
-  detail: Readonly<Ref<IncidentDetail | undefined>>,
-  clockedIn: (made: ClockIn) => void,
-) {
+export function useDaka(order: Order) {
+  const { detail } = order
   const page = usePage()
-  const { busy, run } = useBusy()
+  const { busy: isSaving, save } = useSave()
+  const { busy: isOpeningMap, run } = useBusy()
+
+  async function findPlace() {
+    if (!(await locationAllowed(page)) || !page.isInFront()) return undefined
+    const place = await withLoading('正在定位...', () => locate('wgs84', 15_000))
+    if (!place) toast('请开启手机定位功能,并允许青梧云修使用位置信息,进行打卡', 3000)
+    return place
+  }
 
   /** `source` 1 replaces an earlier clock-in. */
-  const dakaEv = (source: 0 | 1) =>
-    run(async () => {
-      if (!canClockIn) return toast('h5暂时不支持打卡 请到App打卡', 3000)
-      if (!(await locationAllowed())) return
-      const place = await withLoading('正在定位...', () => locate('wgs84', 15_000))
-      if (!place) {
-        return toast('请开启手机定位功能,并允许青梧云修使用位置信息,进行打卡', 3000)
-      }
-      if (!detail.value) return
-      const { latitude, longitude } = place
-      const ids = stepIdsOf(detail.value)
-      const answer = await callApi(activityClockIn, {
-        ...ids,
-        latitude,
-        longitude,
-        address: '',
-        source,
-      })
-      if (!answer) return
-      markOrderListsStale()
-      clockedIn({ time: dateTimeText(), address: answer.address ?? '' })
+  function dakaEv(source: 0 | 1) {
+    const shown = detail.value
+    if (!shown) return
+    if (!canClockIn) return toast('h5暂时不支持打卡 请到App打卡', 3000)
+    const stored = () => detail.value && storedClockInOf(detail.value)
+    const before = stored()
+    // The loaded record lacks a clock-in made since, so a reload can't tell that one from this.
+    const isRepeated = typeof shownStepOf(shown)?.clockIn === 'object'
+    void save({
+      ...order.writing,
+      prepare: findPlace,
+      creates: true,
+      send: (_, { latitude, longitude }) =>
+        write(activityClockIn, { ...stepIdsOf(shown), latitude, longitude, address: '', source }),
+      isDone() {
+        if (isRepeated || stepKeyOf(detail.value) !== stepKeyOf(shown)) return undefined
+        return stored() !== undefined && stored()?.time !== before?.time
+      },
+      accepted(answer) {
+        const made = answer ? { time: dateTimeText(), address: answer.address ?? '' } : stored()
+        if (made) setClockIn(shown, made)
+      },
+      leave: false,
     })
+  }
 
   /** Opens the map of the clock-in target, also without a position. */
   const chaWeiEv = () =>
@@ -54,5 +64,5 @@ export function useDaka(
       page.open(clockInMapLink(detail.value, place ?? noPosition))
     })
 
-  return { busy, dakaEv, chaWeiEv }
+  return { busy: computed(() => isSaving.value || isOpeningMap.value), dakaEv, chaWeiEv }
 }

@@ -1,6 +1,6 @@
 import { computed, type Ref } from 'vue'
-import { useBusy } from '@/composables/useBusy'
-import { callApi } from '@/core/request'
+import { useSave } from '@/composables/useSave'
+import { write } from '@/core/request/write'
 import { coordinatorMobileOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
 import { midNumBind } from '@/data/incident/order/endpoints'
 import { openLocation } from '@/platform/map'
@@ -18,7 +18,7 @@ export interface CardButton {
 /** The contact buttons of an order's cards. */
 export function useContact(detail: Readonly<Ref<IncidentDetail | undefined>>) {
   const page = usePage()
-  const { run } = useBusy()
+  const { save } = useSave()
 
   /** Calls the coordinator; no button without a phone number. */
   const titleButtons = computed<CardButton[]>(() => {
@@ -43,13 +43,16 @@ export function useContact(detail: Readonly<Ref<IncidentDetail | undefined>>) {
       text: '联系',
       icon: 'phone-o',
       act: () =>
-        run(async () => {
-          if (!detail.value) return
-          const { incidentId } = detail.value.incBaseInfo
-          if (!(await callApi(midNumBind, { incidentId }))) return
-          toast('正在拨打,请稍后', 3000)
-          // The call takes a moment to arrive, and a second request would ring twice.
-          await new Promise<void>((resolve) => page.later(5000, resolve))
+        save({
+          input: detail.value?.incBaseInfo.incidentId ?? '',
+          send: (incidentId) => write(midNumBind, { incidentId }),
+          reload: false,
+          async accepted() {
+            toast('正在拨打,请稍后', 3000)
+            // The call takes a moment to arrive, and a second request would ring twice.
+            await new Promise<void>((resolve) => page.later(5000, resolve))
+          },
+          leave: false,
         }),
     },
   ]

@@ -1,22 +1,35 @@
 import { onUnmounted, ref, shallowRef } from 'vue'
 import { useGongChenMove } from '@/composables/incident/gongChenMove'
 import type { Data } from '@/core/request/endpoint'
-import { latest } from '@/core/latest'
+import { latest, newestRun } from '@/core/latest'
 import { callApi, send } from '@/core/request'
+import type { Outcome } from '@/core/request/write'
 import { $store, markOrderListsStale } from '@/core/store'
 import { is, listOf, type OrEmpty } from '@/core/values'
+import { isSame } from '@/core/values/plain'
 import type { ActivityForm } from '@/data/incident/step/activityForm'
 import { hangUpOfferOf, hangUpQueryOf } from '@/data/incident/step/hangUp'
-import { orderRefOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
+import {
+  completeDetail,
+  conditionsOf,
+  orderRefOf,
+  stepKeyOf,
+  type IncidentDetail,
+} from '@/data/incident/order/incidentDetail'
 import type { ReminderRecord } from '@/data/incident/history/reminders'
 import { getReminderListByIncidentId } from '@/data/incident/history/endpoints'
 import { getIncKpiInfo, workDetail } from '@/data/incident/order/endpoints'
 import { getIncActivityForm, getProsessActiveState } from '@/data/incident/step/endpoints'
 import type { SlaKpiItem } from '@/data/incident/order/slaItem'
 import { markOrderDetailStale } from '@/data/incident/store'
+import { toast } from '@/platform/overlays'
 import { onShow, usePage } from '@/platform/pages'
 
 export type LoadState = 'loading' | 'done' | 'failed'
+
+export type Order = ReturnType<typeof useGetDetail>
+
+export const orderMovedText = '工单已更新，请核对后再操作'
 
 const noForm: ActivityForm = { activityId: '', processInstanceId: '' }
 
@@ -25,7 +38,7 @@ const noForm: ActivityForm = { activityId: '', processInstanceId: '' }
  * `flagImgAppGenXin` set. The old data stays visible during a reload.
  */
 export function useGetDetail(incidentId: string) {
-  /** Replaced as a whole by each load; nobody writes into it. */
+  /** Replaced as a whole by each load, and never modified. */
   const detail = shallowRef<IncidentDetail>()
   const state = ref<LoadState>('loading')
   /** The form of the step that `detail` is in; undefined until its first answer. */
@@ -44,15 +57,19 @@ export function useGetDetail(incidentId: string) {
   const page = usePage()
   const ask = latest()
 
-  /** Loads everything anew; resolves when the record and its form have arrived, or failed. */
-  async function resetDetailsRequest(): Promise<void> {
-    await load()
-    await catchUp()
-  }
+  const loads = newestRun()
 
-  async function load(): Promise<void> {
+  /** Loads everything anew, the form included. Tells whether the record has arrived. */
+  const resetDetailsRequest = (): Promise<boolean> =>
+    loads.add(async () => {
+      const hasLoaded = await load()
+      await catchUp()
+      return hasLoaded
+    })
+
+  async function load(): Promise<boolean> {
     // The user may have left while an action was under way.
-    if (!page.isOpen()) return
+    if (!page.isOpen()) return false
     const isLatest = ask()
     $store.flagImgAppGenXin = false
     if (!detail.value) state.value = 'loading'
@@ -60,11 +77,15 @@ export function useGetDetail(incidentId: string) {
     void fill(countDown, callApi(getIncKpiInfo, { incidentId }), isLatest)
 
     const answer = await callApi(workDetail, { incidentId })
-    if (!isLatest()) return
-    if (answer?.data) return take(answer.data, isLatest)
+    if (!isLatest()) return false
+    if (answer?.data) {
+      await take(completeDetail(answer.data, incidentId), isLatest)
+      return true
+    }
     markOrderDetailStale()
     if (!detail.value) state.value = 'failed'
     formState.value = 'failed'
+    return false
   }
 
   /** Asks once more for a form that didn't come. */
@@ -77,29 +98,47 @@ export function useGetDetail(incidentId: string) {
   /** The order may have moved on between its record and its form. */
   async function catchUp(): Promise<void> {
     const { activityId } = form.value ?? noForm
-    const fits = !activityId || activityId === detail.value?.incActivityInfo.activityId
+    const fits = !activityId || is(detail.value?.incActivityInfo.activityId, activityId)
     if (formState.value === 'done' && !fits) await load()
   }
 
-  /**
-   * After a refused or unanswered step, checks silently whether the order has advanced anyway, and
-   * if so shows the new step.
-   */
-  async function checkStep(): Promise<boolean> {
+  /** A refusal may mean that somebody else has moved the order. If so, shows where it is now. */
+  async function checkStep(): Promise<void> {
     const before = detail.value
+    if (!before || !page.isOpen()) return
     const [, response] = await send(workDetail, { incidentId })
     const { code, data } = response?.data ?? {}
-    const isNews = is(code, 0) && data && !isShownStep(data)
-    if (!isNews || detail.value !== before || formState.value === 'loading') return false
+    if (!is(code, 0) || !data || detail.value !== before || formState.value === 'loading') return
+    const record = completeDetail(data, incidentId)
+    if (isShownStep(record) && isSame(conditionsOf(record), conditionsOf(before))) return
     markOrderListsStale()
+    if (!page.isOpen()) return
+    if (!isShownStep(record)) toast(orderMovedText, 3000)
     const isLatest = ask()
     void fill(countDown, callApi(getIncKpiInfo, { incidentId }), isLatest)
-    await take(data, isLatest)
-    return true
+    await take(record, isLatest)
   }
 
-  const isShownStep = ({ incActivityInfo: { activityRecordId } }: IncidentDetail) =>
-    detail.value?.incActivityInfo.activityRecordId === activityRecordId
+  /** The steps that all writes on this order have in common, for `useSave`. */
+  const writing = {
+    changed(): void {
+      markOrderListsStale()
+      // The order may have been opened again meanwhile.
+      if (!page.isInFront()) markOrderDetailStale()
+    },
+    reload: resetDetailsRequest,
+    failed({ state, message }: Exclude<Outcome, { state: 'accepted' }>): void {
+      if (!message) return
+      toast(message, 3000)
+      if (state === 'refused') void checkStep()
+    },
+  }
+
+  /** Whether the order, as it was last loaded, passes the test. For the `isDone` of a write. */
+  const shows = (test: (record: IncidentDetail) => boolean): boolean =>
+    detail.value !== undefined && test(detail.value)
+
+  const isShownStep = (record: IncidentDetail) => stepKeyOf(record) === stepKeyOf(detail.value)
 
   async function take(record: IncidentDetail, isLatest: () => boolean): Promise<void> {
     if (!isShownStep(record)) {
@@ -149,7 +188,8 @@ export function useGetDetail(incidentId: string) {
     gongChenMove,
     resetDetailsRequest,
     reloadForm,
-    checkStep,
+    writing,
+    shows,
   }
 }
 

@@ -1,7 +1,8 @@
-import { useSave } from '@/composables/oldSave'
+import { useSave } from '@/composables/useSave'
 import { isTiaoHomeEv } from '@/core/session/account'
-import { callApi } from '@/core/request'
-import { markOrderListsStale } from '@/core/store'
+import { write } from '@/core/request/write'
+import { is } from '@/core/values'
+import { conditionsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
 import {
   refusalBody,
   validateRefusal,
@@ -15,78 +16,76 @@ import {
   refuseIncByEngineer,
   sureAcceptByEngineer,
 } from '@/data/incident/stage/endpoints'
-import { usePage } from '@/platform/pages'
 import { loadedForm } from '../order/loadedForm'
-import type { useGetDetail } from '../order/useGetDetail'
+import type { Order } from '../order/useGetDetail'
 
 /** Milliseconds for reading the toast before the screen changes. */
 const delay = 1000
 
+const isAnswered = (detail: IncidentDetail) =>
+  conditionsOf(detail).live && !conditionsOf(detail).acceptStage
+const isEngineer = ({ appointmentVo: appointment }: IncidentDetail) =>
+  is(appointment && appointment.isEngineer, 1)
+const isVisitMarked = (detail: IncidentDetail) =>
+  conditionsOf(detail).live && !conditionsOf(detail).visitBar
+
 /** Accepts or refuses an order, and confirms or cancels its visit. */
-export function useAcceptStage(order: ReturnType<typeof useGetDetail>) {
-  const page = usePage()
+export function useAcceptStage(order: Order) {
   const { busy, save } = useSave()
   const incidentId = () => order.detail.value?.incBaseInfo.incidentId ?? ''
 
-  /** Also follows a failure: a lost answer may have been a success. */
-  function reload() {
-    markOrderListsStale()
-    return order.resetDetailsRequest()
-  }
-
   const accept = () =>
     save({
+      ...order.writing,
       confirm: '请是否确认接单？',
-      send: () => callApi(sureAcceptByEngineer, { incidentId: incidentId() }),
+      send: () => write(sureAcceptByEngineer, { incidentId: incidentId() }),
+      isDone: () => order.shows((now) => isAnswered(now) && conditionsOf(now).ours),
       notice: '接单成功',
       async accepted() {
-        markOrderListsStale()
-        await new Promise<void>((resolve) => page.later(delay, resolve))
+        await new Promise<void>((resolve) => setTimeout(resolve, delay))
         await order.resetDetailsRequest()
       },
-      failed: reload,
       leave: false,
     })
 
   const refuse = (refusal: Refusal, closeDialog: () => void) =>
     save({
-      validate: () => validateRefusal(refusal),
-      async send() {
-        const form = await loadedForm(order)
-        return form && callApi(refuseIncByEngineer, refusalBody(incidentId(), form, refusal))
-      },
+      ...order.writing,
+      input: refusal,
+      validate: validateRefusal,
+      prepare: () => loadedForm(order),
+      send: (entered, form) => write(refuseIncByEngineer, refusalBody(incidentId(), form, entered)),
+      isDone: () => order.shows((now) => isAnswered(now) && !isEngineer(now)),
       notice: '拒单成功',
-      accepted() {
-        markOrderListsStale()
-        closeDialog()
-      },
-      failed: reload,
+      accepted: closeDialog,
       delay,
       leave: isTiaoHomeEv,
     })
 
   const confirmVisit = () =>
     save({
+      ...order.writing,
       confirm: '请是否确认上门？',
-      send: () => callApi(markIncVisitStatus, { incidentId: incidentId(), visitStatus: 2 }),
+      send: () => write(markIncVisitStatus, { incidentId: incidentId(), visitStatus: 2 }),
+      isDone: () => order.shows(isVisitMarked),
       notice: '操作成功',
-      accepted: reload,
-      failed: reload,
+      accepted: order.resetDetailsRequest,
       leave: false,
     })
 
   const cancelVisit = (unable: UnableVisit, closeDialog: () => void) =>
     save({
-      validate: () => validateUnableVisit(unable),
-      async send() {
-        const form = await loadedForm(order)
-        return form && callApi(markIncVisitStatus, unableVisitBody(incidentId(), form, unable))
-      },
+      ...order.writing,
+      input: unable,
+      validate: validateUnableVisit,
+      prepare: () => loadedForm(order),
+      send: (entered, form) =>
+        write(markIncVisitStatus, unableVisitBody(incidentId(), form, entered)),
+      isDone: () => order.shows(isVisitMarked),
       accepted() {
         closeDialog()
-        void reload()
+        void order.resetDetailsRequest()
       },
-      failed: reload,
       delay,
       leave: isTiaoHomeEv,
     })

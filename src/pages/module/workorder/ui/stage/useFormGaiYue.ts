@@ -1,8 +1,9 @@
-import { computed, shallowReactive } from 'vue'
-import { useBusy } from '@/composables/useBusy'
-import { $bus } from '@/core/bus'
-import { callApi } from '@/core/request'
-import { markOrderListsStale } from '@/core/store'
+import { computed, shallowRef, watch } from 'vue'
+import { useDraft } from '@/composables/useDraft'
+import { useSave } from '@/composables/useSave'
+import { write } from '@/core/request/write'
+import { isSame } from '@/core/values/plain'
+import { conditionsOf, stepKeyOf } from '@/data/incident/order/incidentDetail'
 import {
   appointmentBody,
   appointmentDraftOf,
@@ -14,28 +15,29 @@ import {
   type AppointmentDraft,
 } from '@/data/incident/stage/appointmentForm'
 import { changeAppointmentForm } from '@/data/incident/stage/endpoints'
-import { modal, toast } from '@/platform/overlays'
+import { toast } from '@/platform/overlays'
 import { loadedForm } from '../order/loadedForm'
-import type { useGetDetail } from '../order/useGetDetail'
-
-/** What was entered, by `activityRecordId`. It outlives the page until the server has it. */
-const entered = shallowReactive(new Map<string, Partial<AppointmentDraft>>())
-$bus.on('userGone', () => entered.clear())
+import type { Order } from '../order/useGetDetail'
 
 /** The appointment form: the stored values, overlaid with the engineer's input. */
-export function useFormGaiYue(order: ReturnType<typeof useGetDetail>) {
-  const { busy, run } = useBusy()
+export function useFormGaiYue(order: Order) {
   const appointment = computed(() => order.detail.value?.appointmentVo)
   const editable = computed(() => canEditAppointment(appointment.value))
-  const step = () => order.detail.value?.incActivityInfo.activityRecordId ?? ''
+
+  /** What the server has: as it was loaded, or as it has been saved since. */
+  const stored = shallowRef(appointmentDraftOf(appointment.value))
+  watch(order.detail, () => (stored.value = appointmentDraftOf(appointment.value)), {
+    flush: 'sync',
+  })
+  const { draft: entered } = useDraft(
+    () => `appointment ${stepKeyOf(order.detail.value)}`,
+    stored,
+    { outlivesPage: true },
+  )
 
   /** What the card shows, and exactly what is posted. */
-  const draft = computed<AppointmentDraft>(() => ({
-    ...appointmentDraftOf(appointment.value),
-    ...(editable.value && entered.get(step())),
-  }))
-  const edit = (change: Partial<AppointmentDraft>) =>
-    void entered.set(step(), { ...entered.get(step()), ...change })
+  const draft = computed(() => (editable.value ? entered : stored.value))
+  const edit = (change: Partial<AppointmentDraft>) => void Object.assign(entered, change)
 
   const createTime = () => order.detail.value?.incBaseInfo.createTime
   function changeTimes(picked: string) {
@@ -45,29 +47,38 @@ export function useFormGaiYue(order: ReturnType<typeof useGetDetail>) {
     else edit({ appointmentDate })
   }
 
-  /** 0 saves the form, 1 submits it. */
-  const newtempSaveAction = (status: 0 | 1) =>
-    run(async () => {
-      const form = await loadedForm(order)
-      const detail = order.detail.value
-      if (!form || !detail) return
-      const [key, sent] = [step(), entered.get(step())]
-      const body = appointmentBody(detail, form, draft.value, status)
-      const validationError = validateAppointment(draft.value)
-      if (validationError) return toast(validationError)
+  const { busy, save } = useSave()
 
-      const name = status ? '提交' : '暂存'
-      if (!(await modal({ content: `请是否确认${name}？` }))) return
-      const accepted = await callApi(changeAppointmentForm, body)
-      markOrderListsStale()
-      // A lost answer may have been a success. The input stays over the reloaded order.
-      if (!accepted) return order.resetDetailsRequest()
-      toast(`${name}成功`)
-      await order.resetDetailsRequest()
-      // If the reload failed, the old order is still shown and needs the input.
-      const isNews = order.detail.value !== detail
-      if (isNews && entered.get(key) === sent) entered.delete(key)
+  /** 0 saves the form, 1 submits it. */
+  function newtempSaveAction(status: 0 | 1) {
+    const detail = order.detail.value
+    if (!detail) return
+    const name = status ? '提交' : '暂存'
+    void save({
+      ...order.writing,
+      input: entered,
+      validate: validateAppointment,
+      prepare: () => loadedForm(order),
+      confirm: `请是否确认${name}？`,
+      // Each submission adds an entry to the appointment log.
+      creates: status === 1,
+      send: (values, form) =>
+        write(changeAppointmentForm, appointmentBody(detail, form, values, status)),
+      isDone(values) {
+        if (!status) return isSame(values, stored.value)
+        // After a failed contact the form stays editable, which proves nothing.
+        const isAsked = editable.value && order.shows((now) => conditionsOf(now).appointmentMode)
+        return isAsked ? undefined : true
+      },
+      notice: `${name}成功`,
+      accepted(_, values) {
+        // In case the reload fails.
+        if (order.detail.value === detail) stored.value = values
+        return order.resetDetailsRequest()
+      },
+      leave: false,
     })
+  }
 
   return {
     draft,

@@ -2,7 +2,7 @@ import { afterAll, expect, test, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
 import { $store } from '@/core/store'
 import { sampleIncident } from '@/data/incident/order/sampleIncident'
-import { modals, toasts } from '@/platform/overlays'
+import { toasts } from '@/platform/overlays'
 import { useQiangDan } from './useQiangDan'
 
 const { send, switchTab, isInFront } = vi.hoisted(() => ({
@@ -11,17 +11,29 @@ const { send, switchTab, isInFront } = vi.hoisted(() => ({
   isInFront: vi.fn(),
 }))
 vi.stubGlobal('fetch', send)
-vi.mock('@/platform/pages', () => ({ switchTab, usePage: () => ({ isInFront }) }))
+vi.mock('@/platform/pages', () => ({
+  switchTab,
+  onShow: vi.fn(),
+  onHide: vi.fn(),
+  showFrontAgain: vi.fn(),
+  usePage: () => ({
+    isInFront,
+    isOpen: isInFront,
+    isVisible: isInFront,
+    ask: async () => true,
+    whileSaving: (work: () => unknown) => work(),
+  }),
+}))
 
 const scope = effectScope()
 const grab = (allowGrabIncOrder: number) => {
   const incBaseInfo = { grabStartTiem: '2024-05-06 09:00:00', grabEndTime: '2024-05-06 10:00:00' }
   const detail = shallowRef({ ...sampleIncident({ incBaseInfo }), allowGrabIncOrder })
-  return scope.run(() => useQiangDan(detail))!
+  return scope.run(() => useQiangDan(detail, () => true))!
 }
 afterAll(() => scope.stop())
 
-test('an order can be grabbed from one moment to another', () => {
+test('an order can be grabbed between the start and the end of its offer', () => {
   vi.useFakeTimers({ now: new Date('2024-05-06T08:59:00') })
   const { phase, left } = grab(1)
   expect([phase.value, left.value]).toEqual(['before', 60])
@@ -33,6 +45,7 @@ test('an order can be grabbed from one moment to another', () => {
 })
 
 test('nothing is sent when the visit overlaps with another order', async () => {
+  isInFront.mockReturnValue(true)
   await grab(0).mainActionDoPick()
   expect(toasts.text).toContain('无法抢')
   expect(send).not.toHaveBeenCalled()
@@ -43,13 +56,15 @@ test.each([
   ['does not move a user who has left the page', false, []],
 ])('a successful grab marks the lists as outdated and %s', async (_title, inFront, tabs) => {
   switchTab.mockClear()
-  isInFront.mockReturnValue(inFront)
-  send.mockResolvedValue(new Response(JSON.stringify({ code: 0, msg: '抢单成功' })))
+  isInFront.mockReturnValue(true)
+  send.mockImplementation(async () => {
+    isInFront.mockReturnValue(inFront)
+    return Response.json({ code: 0, msg: '抢单成功' })
+  })
   $store.isWrokerGenXiin = false
-  const grabbed = grab(1).mainActionDoPick()
-  modals[0]?.answer(true)
-  await grabbed
-  expect(toasts.text).toBe('抢单成功')
+  toasts.text = undefined
+  void grab(1).mainActionDoPick()
+  await vi.waitFor(() => expect(toasts.text).toBe('抢单成功'))
   expect($store.isWrokerGenXiin).toBe(true)
   expect(switchTab.mock.calls.flat()).toEqual(tabs)
 })

@@ -48,7 +48,7 @@ export function useLocalParts(askParts: (prompt: LocalPartPrompt) => Promise<Par
   }
 
   async function partsCanWait(detail: IncidentDetail, prompt: LocalPartPrompt): Promise<boolean> {
-    const answer = await askParts(prompt)
+    const answer = page.isInFront() && (await askParts(prompt))
     if (answer === 'sure') openParts(detail, partTargetOf(prompt.code, beiPathData))
     if (answer !== 'cannel' || prompt.code !== 10719) return false
     partsKnown = detail

@@ -1,12 +1,19 @@
-import { computed, ref, type Ref } from 'vue'
+import { computed, ref } from 'vue'
 import { useFileDown } from '@/composables/files/fileDown'
-import { located, locateInTime, locationAllowed } from '@/composables/incident/stepPosition'
+import { located, startLocating, locationAllowed } from '@/composables/incident/stepPosition'
 import { useBusy } from '@/composables/useBusy'
+import { useSave } from '@/composables/useSave'
 import { $cache } from '@/core/cache'
-import { callApi, directAnswerOf, postFault, sendDirect } from '@/core/request'
-import { markOrderListsStale } from '@/core/store'
+import { callApi } from '@/core/request'
+import { write } from '@/core/request/write'
 import { is } from '@/core/values'
-import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
+import {
+  conditionsOf,
+  stepIdsOf,
+  stepKeyOf,
+  type IncidentDetail,
+} from '@/data/incident/order/incidentDetail'
+import { holdsValues } from '@/data/incident/step/activityForm'
 import type { LocalPartPrompt } from '@/data/incident/step/localParts'
 import { incDeliveryAdd } from '@/data/incident/delivery/endpoints'
 import { previewsSettlement } from '@/data/incident/settlement/billPreview'
@@ -37,25 +44,21 @@ import {
   type NextStepRecord,
   type Position,
   type StepBlocker,
+  type StepWork,
 } from '@/data/incident/step/stepEngine'
 import { modal, toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
+import { loadedForm } from '../order/loadedForm'
+import type { Order } from '../order/useGetDetail'
 import type { PreviewSettlement, Settle } from '../settlement/settle'
 import { useLocalParts, type PartsAnswer } from './useLocalParts'
-import type { CurrentWork } from './useStepWork'
+import { setClockIn, type useStepWork } from './useStepWork'
 
 export interface StepActionsInput {
-  detail: Readonly<Ref<IncidentDetail | undefined>>
-  work: {
-    current: (detail: IncidentDetail) => CurrentWork
-    resumed: () => void
-  }
-  /** Whether the step's form is complete: loaded, and with all its files. It says why not. */
-  ready: () => Promise<boolean>
-  /** Reloads the order. */
-  reload: () => Promise<unknown>
-  /** Reloads the order if it is in another step by now, and tells whether it is. */
-  checkStep: () => Promise<boolean>
+  order: Order
+  work: ReturnType<typeof useStepWork>
+  /** Whether all files of the form have been uploaded. If not, it tells the user. */
+  allUploaded: () => boolean
   askParts: (prompt: LocalPartPrompt) => Promise<PartsAnswer>
   previewSettlement: PreviewSettlement
   settle: Settle
@@ -64,19 +67,21 @@ export interface StepActionsInput {
 /** The state at a tap on the main button. */
 interface Tap {
   detail: IncidentDetail
-  work: CurrentWork
+  work: StepWork
   /** False for the button that skips the required fields. */
   validate: boolean
   position: Promise<Position>
 }
 
 const folder = 'pages/module/workorder'
-const moved = '工单已更新，请核对后再操作'
 
 /** What the foot bar does to the order. Each action is busy from its tap until it has ended. */
 export function useStepActions(input: StepActionsInput) {
+  const { order } = input
   const page = usePage()
+  /** One tap can make several writes; `run` keeps the bar busy between them. */
   const { busy, run } = useBusy()
+  const { save } = useSave()
   /** A question is open: the action waits for the user, so the bar shows no loading state. */
   const asking = ref(false)
   const username = $cache.get('username')
@@ -87,18 +92,25 @@ export function useStepActions(input: StepActionsInput) {
   async function mainActionDo(validate: boolean): Promise<StepBlocker | undefined> {
     let blocker: StepBlocker | undefined
     await run(async () => {
-      const position = locateInTime()
+      const position = startLocating()
       const detail = await readyDetail()
       if (!detail) return
-      if (verifiesLocalParts(detail, 'first') && !(await partsVerified(detail))) return
-
       const work = input.work.current(detail)
-      blocker = validateStep(detail, work, validate)
-      if (blocker) return toast(blocker.text, 3000)
-      if (!(await saveForm(detail, work))) return
+
+      const isAllowed = async () => {
+        if (verifiesLocalParts(detail, 'first') && !(await partsVerified(detail))) return false
+        if (!page.isInFront()) return false
+        blocker = validateStep(detail, work, validate)
+        if (blocker) toast(blocker.text, 3000)
+        return !blocker
+      }
+      const isSaved = work.fields.length
+        ? saveForm(detail, work, { prepare: isAllowed })
+        : isAllowed()
+      if (!(await isSaved) || !page.isInFront()) return
       if (asksVisitTime(detail) && !(await mayVisitNow(detail))) return
-      if (!(await saveSop(detail, work))) return
-      await carryOut({ detail, work, validate, position })
+      if (!page.isInFront() || !(await saveSop(detail, work))) return
+      if (page.isInFront()) await carryOut({ detail, work, validate, position })
     })
     return blocker
   }
@@ -106,33 +118,31 @@ export function useStepActions(input: StepActionsInput) {
   const tempSaveAction = () =>
     run(async () => {
       const detail = await readyDetail()
-      if (!detail) return
-      if (await saveForm(detail, input.work.current(detail), noPosition)) toast('暂存成功')
+      if (detail)
+        await saveForm(detail, input.work.current(detail), { notice: '暂存成功' }, noPosition)
     })
 
   const jieGuaEv = () =>
     run(async () => {
-      const detail = input.detail.value
+      const detail = order.detail.value
       if (!detail) return
-      if (await callApi(saveHangdown, { incidentId: detail.incBaseInfo.incidentId })) {
-        markOrderListsStale()
-        input.work.resumed()
-        toast('此工单已自动解挂')
-      }
-      await input.reload()
+      await save({
+        ...order.writing,
+        send: () => write(saveHangdown, { incidentId: detail.incBaseInfo.incidentId }),
+        isDone: () => order.shows((now) => !conditionsOf(now).hungUp),
+        notice: '此工单已自动解挂',
+        accepted() {
+          setClockIn(detail, 'due')
+          return order.resetDetailsRequest()
+        },
+        leave: false,
+      })
     })
 
-  /**
-   * Waits for a running reload. Returns the order if it is still in the tapped step and its form is
-   * complete.
-   */
+  /** The order, if its form has loaded and has all its files. Waits for a running reload. */
   async function readyDetail(): Promise<IncidentDetail | undefined> {
-    const step = input.detail.value?.incActivityInfo.activityRecordId
-    if (!(await input.ready())) return undefined
-    const detail = input.detail.value
-    if (detail?.incActivityInfo.activityRecordId === step) return detail
-    toast(moved, 3000)
-    return undefined
+    const isReady = (await loadedForm(order)) && page.isInFront() && input.allUploaded()
+    return isReady ? order.detail.value : undefined
   }
 
   async function ask<Answer>(question: Promise<Answer>): Promise<Answer> {
@@ -141,31 +151,46 @@ export function useStepActions(input: StepActionsInput) {
     asking.value = false
     return answer
   }
-  const confirmed = (content: string) => ask(modal({ content }))
+  const confirmed = (content: string) => ask(page.ask(content))
 
   // ---- Before the step ---------------------------------------------------------------------------
 
-  async function saveForm(
-    detail: IncidentDetail,
-    work: CurrentWork,
-    position?: Position,
-  ): Promise<boolean> {
-    if (!work.fields.length) return true
-    const body = { ...position, ...tempSaveBody(detail, work.fields, fileUrl) }
-    const failure = postFault(await sendDirect(tempSaveStep, body))
-    if (failure) return refused(failure)
-    markOrderListsStale()
-    work.saved()
-    return true
-  }
+  const isShown = (detail: IncidentDetail) => stepKeyOf(detail) === stepKeyOf(order.detail.value)
 
-  /** A failed save blocks the order only if it has mandatory service steps. */
-  async function saveSop(detail: IncidentDetail, { sopSteps }: CurrentWork): Promise<boolean> {
+  const saveForm = (
+    detail: IncidentDetail,
+    { fields }: StepWork,
+    steps: { prepare?: () => Promise<boolean>; notice?: string },
+    position?: Position,
+  ) =>
+    save({
+      ...order.writing,
+      ...steps,
+      input: { ...position, ...tempSaveBody(detail, fields, fileUrl) },
+      draft: input.work.values,
+      send: (body) => write(tempSaveStep, body, { direct: true }),
+      isDone: () =>
+        isShown(detail) &&
+        order.formState.value === 'done' &&
+        holdsValues(order.form.value, fields),
+      accepted: () => input.work.saved(detail, fields),
+      leave: false,
+    })
+
+  /**
+   * A failed save blocks the order only if it has mandatory service steps. The switches stay in
+   * their draft, and the next tap sends all of them again.
+   */
+  async function saveSop(detail: IncidentDetail, { sopSteps }: StepWork): Promise<boolean> {
     if (!sopSteps.length) return true
-    const response = await sendDirect(modifyIncSop, sopBody(detail, sopSteps))
-    if (directAnswerOf(response, 'SOP设置失败，请联系管理员')) markOrderListsStale()
-    else if (sopSteps.some((step) => is(step.isNotSelect, 1))) return refused()
-    return true
+    const outcome = await write(modifyIncSop, sopBody(detail, sopSteps), {
+      direct: true,
+      texts: { refused: 'SOP设置失败，请联系管理员' },
+    })
+    if (outcome.state !== 'refused') order.writing.changed()
+    if (outcome.state === 'accepted') return true
+    order.writing.failed(outcome)
+    return !sopSteps.some((step) => is(step.isNotSelect, 1))
   }
 
   async function mayVisitNow(detail: IncidentDetail): Promise<boolean> {
@@ -176,12 +201,6 @@ export function useStepActions(input: StepActionsInput) {
       { codes: [500] },
     )
     return is(answer?.code, 500) ? confirmed(answer?.msg ?? '') : Boolean(answer)
-  }
-
-  async function refused(failure?: string): Promise<false> {
-    if (failure) toast(failure, 3000)
-    if (await input.checkStep()) toast(moved, 3000)
-    return false
   }
 
   // ---- The step itself -----------------------------------------------------------------------------
@@ -208,35 +227,45 @@ export function useStepActions(input: StepActionsInput) {
   }
 
   async function goOn({ detail, work, validate, position }: Tap): Promise<void> {
-    if (needsLocation(detail) && !(await ask(locationAllowed()))) return
+    if (needsLocation(detail) && !(await ask(locationAllowed(page)))) return
     const isRated = evaluationOf(detail, username) === 'freePerson'
-    if (!isRated && !(await confirmed(stepQuestionOf(detail)))) return
+    if (!(isRated ? page.isInFront() : await confirmed(stepQuestionOf(detail)))) return
     const body = stepBody(detail, work, await located(position), validate)
     // That page rates the agent and then posts the step itself.
     if (isRated) return page.open(`${folder}/pingJia/ziYouRenPingJia`, { id: body })
-    if (marksVisit(detail)) {
-      const { incidentId } = body
-      const marked = await callApi(markIncVisitStatus, { incidentId, visitStatus: 2 })
-      if (!marked) return void (await refused())
-      markOrderListsStale()
-      toast('操作成功')
-    }
+    if (marksVisit(detail) && !(await markVisit(detail))) return
     await post(detail, body, '下一步')
   }
 
+  const markVisit = (detail: IncidentDetail) =>
+    save({
+      ...order.writing,
+      send: () =>
+        write(markIncVisitStatus, { incidentId: detail.incBaseInfo.incidentId, visitStatus: 2 }),
+      isDone: () => isShown(detail) && !order.shows(marksVisit),
+      notice: '操作成功',
+      leave: false,
+    })
+
   async function post(detail: IncidentDetail, step: NextStepRecord, name: string): Promise<void> {
-    const body = await ask(input.settle(detail, step))
+    const body = page.isInFront() && (await ask(input.settle(detail, step)))
     if (!body) return
-    const failure = postFault(await sendDirect(nextStep, body))
-    if (failure) return void (await refused(failure))
-    markOrderListsStale()
-    // Not awaited: the next step loads while the notice is shown.
-    void modal({ content: `当前单据${name}成功！`, cancel: false })
-    await input.reload()
+    await save({
+      ...order.writing,
+      draft: input.work.choices,
+      send: () => write(nextStep, body, { direct: true }),
+      isDone: () => !isShown(detail) && order.shows((now) => conditionsOf(now).live),
+      async accepted(answer) {
+        // Not awaited: the next step loads while the notice is shown.
+        void modal({ content: `当前单据${name}成功！`, cancel: false })
+        if (answer) await order.resetDetailsRequest()
+      },
+      leave: false,
+    })
   }
 
   async function assign({ detail, work, validate }: Tap): Promise<void> {
-    if (!(await nonePending(detail))) return
+    if (!(await nonePending(detail)) || !page.isInFront()) return
     if (verifiesLocalParts(detail, 'assigning') && !(await partsVerified(detail, true))) return
     const warning = detail.incActivityInfo.activityMsgWarnContent
     if (previewsSettlement(detail)) {
@@ -252,7 +281,8 @@ export function useStepActions(input: StepActionsInput) {
     }
     const { incidentId, isShowDeliverySSLInfo } = detail.incBaseInfo
     if (is(isShowDeliverySSLInfo, 1) && !(await callApi(incDeliveryAdd, { incidentId }))?.data) {
-      return toast('请维护交付信息并暂存')
+      if (page.isInFront()) toast('请维护交付信息并暂存')
+      return
     }
     page.open(`${folder}/sDetailPop/close`, { id })
   }

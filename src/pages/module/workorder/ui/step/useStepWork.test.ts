@@ -3,7 +3,7 @@ import { effectScope, shallowRef } from 'vue'
 import { signatureOf } from '@/data/incident/store'
 import type { ActivityForm } from '@/data/incident/step/activityForm'
 import { sampleIncident } from '@/data/incident/order/sampleIncident'
-import { useStepWork } from './useStepWork'
+import { setClockIn, useStepChoices, useStepWork } from './useStepWork'
 
 const form: ActivityForm = {
   activityId: 'step1',
@@ -25,9 +25,9 @@ const load = (incidentId: string, activityRecordId: string) =>
 
 const scope = effectScope()
 afterAll(() => scope.stop())
-function open(incidentId: string, readOnly = false) {
-  const detail = shallowRef(load(incidentId, 'record1'))
-  const work = scope.run(() => useStepWork(detail, shallowRef(form), { readOnly }))!
+function open(incidentId: string, activityRecordId = 'record1') {
+  const detail = shallowRef(load(incidentId, activityRecordId))
+  const work = scope.run(() => useStepWork(detail, shallowRef(form)))!
   const seen = () => {
     const { fields, fault, sopSteps, ...rest } = work.current(detail.value)
     return {
@@ -60,15 +60,15 @@ test('what was done on a step outlives its reloads, and ends with the step', () 
   expect(open('inc1').seen(), 'opened again').toEqual(done)
 
   // After a hang-up the server still knows the earlier clock-in.
-  work.resumed()
+  setClockIn(detail.value, 'due')
   detail.value = load('inc1', 'record1')
   expect(seen()).toEqual({ ...done, clockedIn: false })
-  work.clockedIn({ time: '', address: '' })
+  setClockIn(detail.value, { time: '', address: '' })
   expect(seen()).toEqual(done)
 
   detail.value = load('inc1', 'record2')
   expect(seen()).toEqual({
-    text: undefined,
+    text: '',
     fault: '',
     confirmed: 0,
     clockedIn: true,
@@ -76,7 +76,7 @@ test('what was done on a step outlives its reloads, and ends with the step', () 
   })
 })
 
-test('an order that is opened above another one leaves it its signature', () => {
+test('opening a second order doesn’t clear the signature of the first', () => {
   const below = open('inc2')
   Object.assign(signatureOf('inc2'), { qinMinId: 'f2', isDetailShengMIng: true })
   expect(open('inc3').seen().signature).toEqual(['', false])
@@ -87,9 +87,14 @@ test('what is touched on a read-only page stays out of the working draft', () =>
   const working = open('inc4')
   Object.assign(signatureOf('inc4'), { qinMinId: 'f4', isDetailShengMIng: true })
   const before = working.seen()
-  const { work, seen } = open('inc4', true)
-  work.handleChange(['1'])
-  work.checkSopId(work.sopSteps.value[0]!)
-  expect(seen()).toMatchObject({ fault: '1', confirmed: 1 })
+  const viewed = scope.run(() => useStepChoices(working.detail, { readOnly: true }))!
+  viewed.handleChange(['1'])
+  viewed.checkSopId(viewed.sopSteps.value[0]!)
+  expect([viewed.faultPath.value[0]?.id, viewed.sopSteps.value[0]?.isSelected]).toEqual(['1', 1])
   expect(working.seen()).toEqual(before)
+})
+
+test('orders whose steps have no record id don’t share their input', () => {
+  open('inc5', '').work.edit('说明', { value: '更换硬盘' })
+  expect(open('inc6', '').seen().text).toBe('')
 })

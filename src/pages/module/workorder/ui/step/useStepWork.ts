@@ -1,144 +1,138 @@
-import { computed, shallowReactive, shallowRef, watch, type Ref } from 'vue'
-import { $bus } from '@/core/bus'
-import { signatureOf } from '@/data/incident/store'
-import { is } from '@/core/values'
+import { computed, shallowRef, watch, type Ref } from 'vue'
+import { useDraft } from '@/composables/useDraft'
+import { $store } from '@/core/store'
+import { is, listOf } from '@/core/values'
+import { stepKeyOf, type IncidentDetail, type SopStep } from '@/data/incident/order/incidentDetail'
 import {
   faultClassOf,
   faultPathOf,
   fieldsOf,
+  savedForm,
+  valuesOf,
   type ActivityField,
   type ActivityForm,
-  type FieldEdit,
+  type FieldValue,
 } from '@/data/incident/step/activityForm'
-import type { IncidentDetail, SopStep } from '@/data/incident/order/incidentDetail'
-import { sopStepsOf, type StepWork } from '@/data/incident/step/stepEngine'
+import { confirmedSopIds, sopStepsOf, type StepWork } from '@/data/incident/step/stepEngine'
+import { signatureOf, type ClockIn } from '@/data/incident/store'
 import { is_wx, isEnterpriseWeChat } from '@/platform/system'
 
 /** The browsers of WeChat and enterprise WeChat can't clock in. */
 export const canClockIn = !is_wx && !isEnterpriseWeChat
 
-export interface ClockIn {
-  time: string
-  address: string
-}
-
-/** A snapshot of the input at a tap. `saved` is called once the server has stored its fields. */
-export interface CurrentWork extends StepWork {
-  saved: () => void
-}
-
-/** What the user has done on one step of an order. */
-interface Draft {
-  readonly activityRecordId: string
-  readonly edits: Map<string, FieldEdit>
-  readonly switches: Map<string, boolean>
-  /** The ids of the confirmed fault class, from the top down. */
-  faultPath: readonly string[]
-  /** `due`: the order has been resumed, so an earlier clock-in no longer counts. */
-  clockIn?: ClockIn | 'due'
-}
-
-const newDraft = (activityRecordId: string): Draft =>
-  shallowReactive({
-    activityRecordId,
-    edits: shallowReactive(new Map<string, FieldEdit>()),
-    switches: shallowReactive(new Map<string, boolean>()),
-    faultPath: [],
-  })
-
-/** By `incidentId`. They outlive every reload of the step, and the page too. */
-const drafts = new Map<string, Draft>()
-$bus.on('userGone', () => drafts.clear())
+type Detail = Readonly<Ref<IncidentDetail | undefined>>
 
 /**
- * The user's input on the current step, over the server's values. A `readOnly` page gets a separate
- * draft, so that nothing changed there is ever posted.
+ * The service steps and the fault class that the user has chosen on the current step. A `readOnly`
+ * page gets a separate draft, so that nothing changed there is ever posted.
  */
-export function useStepWork(
-  detail: Readonly<Ref<IncidentDetail | undefined>>,
-  loadedForm: Readonly<Ref<ActivityForm | undefined>>,
-  { readOnly = false } = {},
-) {
-  const draft = shallowRef(newDraft(''))
+export function useStepChoices(detail: Detail, { readOnly = false } = {}) {
+  const { draft: choices } = useDraft(
+    () => `${readOnly ? 'viewed' : 'step'} choices ${stepKeyOf(detail.value)}`,
+    () => ({ confirmed: confirmedSopIds(detail.value), faultIds: [] as string[] }),
+    { lists: ['confirmed'], outlivesPage: !readOnly || undefined },
+  )
+
+  function checkSopId({ id, isSelected }: SopStep): void {
+    const others = choices.confirmed.filter((each) => !is(id, each))
+    choices.confirmed = is(isSelected, 1) ? others : [...others, String(id)]
+  }
+
+  return {
+    choices,
+    faultPath: computed(() =>
+      faultPathOf(listOf(detail.value?.incActivityInfo.breakdownClassifyList), choices.faultIds),
+    ),
+    handleChange: (path: readonly string[]) => void (choices.faultIds = [...path]),
+    sopSteps: computed(() => sopStepsOf(detail.value, choices.confirmed)),
+    checkSopId,
+  }
+}
+
+/** All that the user has done on the current step: form, choices, signature and clock-in. */
+export function useStepWork(detail: Detail, loadedForm: Readonly<Ref<ActivityForm | undefined>>) {
   /** The form as the server has it: as it was loaded, or as it has been saved since. */
   const form = shallowRef<ActivityForm>()
-
   const atOnce = { flush: 'sync', immediate: true } as const
   watch(loadedForm, (loaded) => (form.value = loaded), atOnce)
   watch(detail, (record) => record && begin(record), atOnce)
 
-  function begin({ incBaseInfo: base, incActivityInfo: activity }: IncidentDetail): void {
-    const known = readOnly ? draft.value : drafts.get(base.incidentId)
-    const isNew = known?.activityRecordId !== activity.activityRecordId
-    draft.value = isNew ? newDraft(activity.activityRecordId) : known
-    if (readOnly) return
-    drafts.set(base.incidentId, draft.value)
+  const stored = computed(() => valuesOf(form.value))
+  const { draft: values } = useDraft(() => `step form ${stepKeyOf(detail.value)}`, stored, {
+    lists: (key) => Array.isArray(stored.value[key]),
+    outlivesPage: true,
+  })
+  const chosen = useStepChoices(detail)
 
-    const signature = signatureOf(base.incidentId)
-    if (isNew) signature.isDetailShengMIng = false
-    // The customer may have signed while the answer was on its way.
-    if (isNew || base.cusSign) {
-      signature.qinMinId = base.cusSign ?? ''
-      signature.qinMinUrl = base.cusSignOssUrl ?? ''
-    }
-  }
-
-  const faultPath = computed(() =>
-    faultPathOf(detail.value?.incActivityInfo.breakdownClassifyList || [], draft.value.faultPath),
-  )
-  const sopSteps = computed(() =>
-    detail.value ? sopStepsOf(detail.value, draft.value.switches) : [],
-  )
   /** The clock-in that counts for this step. */
   const clockIn = computed<ClockIn | undefined>(() => {
-    const { clockIn: own } = draft.value
+    const own = detail.value && shownStepOf(detail.value)?.clockIn
     if (own) return own === 'due' ? undefined : own
-    const { incBaseInfo: base, incActivityInfo: activity } = detail.value ?? {}
-    if (!is(activity?.isHistoryClockInRecord, 1)) return undefined
-    return { time: base?.clockTime ?? '', address: base?.clockAddress ?? '' }
+    return detail.value && storedClockInOf(detail.value)
   })
 
-  function current({ incBaseInfo: { incidentId } }: IncidentDetail): CurrentWork {
+  /** A copy of the input as it is now. */
+  function current({ incBaseInfo: { incidentId } }: IncidentDetail): StepWork {
     const { qinMinId, isDetailShengMIng } = signatureOf(incidentId)
-    const { edits } = draft.value
-    const sent = { form: form.value, edits: new Map(edits) }
-    const fields = fieldsOf(sent.form, sent.edits)
     return {
-      fields,
-      fault: faultClassOf(faultPath.value),
-      sopSteps: sopSteps.value,
+      fields: fieldsOf(form.value, values),
+      fault: faultClassOf(chosen.faultPath.value),
+      sopSteps: chosen.sopSteps.value,
       statementAccepted: isDetailShengMIng,
       cusSign: qinMinId,
       clockedIn: clockIn.value !== undefined,
       canClockIn,
-      saved() {
-        // A form that has been loaded meanwhile may be older than the save.
-        if (!sent.form || form.value !== sent.form) return
-        form.value = { ...sent.form, activityFieldInfoList: fields.map(storedField) }
-        for (const [key, edit] of sent.edits) if (edits.get(key) === edit) edits.delete(key)
-      },
     }
   }
 
+  /** Call once the server has stored these fields for the step of `record`. */
+  function saved(record: IncidentDetail, fields: readonly ActivityField[]): void {
+    const isShown = stepKeyOf(record) === stepKeyOf(detail.value)
+    if (isShown && form.value) form.value = savedForm(form.value, fields)
+  }
+
   return {
+    ...chosen,
     form,
-    edits: computed(() => draft.value.edits),
-    edit: (key: string, change: FieldEdit) => void draft.value.edits.set(key, change),
-    faultPath,
-    handleChange: (path: readonly string[]) => void (draft.value.faultPath = path),
-    sopSteps,
-    checkSopId: ({ id, isSelected }: SopStep) =>
-      void draft.value.switches.set(id, !is(isSelected, 1)),
+    values,
+    edit: (key: string, value: FieldValue) => void (values[key] = value),
     clockIn,
-    clockedIn: (made: ClockIn) => void (draft.value.clockIn = made),
-    /** The order was hung up in between: the step wants a new clock-in. */
-    resumed: () => void (draft.value.clockIn = 'due'),
     current,
+    saved,
   }
 }
 
-/** A posted field, in the form that the server would return it. */
-const storedField = (field: ActivityField): ActivityField =>
-  field.activityFieldType === 'attachment'
-    ? { ...field, sysFileList: field.uploadPictureList }
-    : field
+/** Each step starts with the signature that the server has, and without a clock-in of its own. */
+function begin(record: IncidentDetail): void {
+  const { incidentId, cusSign, cusSignOssUrl } = record.incBaseInfo
+  const signature = signatureOf(incidentId)
+  const isNew = !shownStepOf(record)
+  if (isNew) {
+    $store.shownSteps[incidentId] = { key: stepKeyOf(record) }
+    signature.isDetailShengMIng = false
+  }
+  // The customer may have signed while the answer was on its way.
+  if (isNew || cusSign) {
+    signature.qinMinId = cusSign ?? ''
+    signature.qinMinUrl = cusSignOssUrl ?? ''
+  }
+}
+
+export function shownStepOf(record: IncidentDetail) {
+  const step = $store.shownSteps[record.incBaseInfo.incidentId]
+  return step?.key === stepKeyOf(record) ? step : undefined
+}
+
+/** Records a clock-in, or that a new one is due, unless the order has left the step of `record`. */
+export function setClockIn(record: IncidentDetail, clockIn: ClockIn | 'due'): void {
+  const step = shownStepOf(record)
+  if (step) step.clockIn = clockIn
+}
+
+export function storedClockInOf({
+  incBaseInfo: base,
+  incActivityInfo: activity,
+}: IncidentDetail): ClockIn | undefined {
+  if (!is(activity.isHistoryClockInRecord, 1)) return undefined
+  return { time: base.clockTime ?? '', address: base.clockAddress ?? '' }
+}
