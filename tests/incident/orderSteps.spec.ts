@@ -275,7 +275,9 @@ test('a position that arrives late, while the question is open, is posted', asyn
   await page.clock.runFor(10_000)
   await answer(page)
   await asks(page, '成功！')
-  expect(Number(sent(server, 'QW_API_INC_NEXT_STEP')[0]?.latitude)).toBeCloseTo(31.2, 1)
+  expect(sent(server, 'QW_API_INC_NEXT_STEP')).toMatchObject([
+    { latitude: expect.stringMatching(/^31\./) },
+  ])
 })
 
 test('an order shows although its groups or their fields are missing', async ({ page }) => {

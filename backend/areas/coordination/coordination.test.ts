@@ -1,7 +1,7 @@
 import { afterAll, expect, it } from 'vitest'
 import * as api from '@/data/coordination/endpoints'
 import { workDetail } from '@/data/incident/order/endpoints'
-import { stepIdsOf } from '@/data/incident/order/incidentDetail'
+import { completeDetail, stepIdsOf } from '@/data/incident/order/incidentDetail'
 import { nextStep } from '@/data/incident/step/endpoints'
 import { noPosition } from '@/data/incident/step/stepEngine'
 import { startBackend } from '../../server'
@@ -88,7 +88,13 @@ it.each([
   const backup = connect(server, 'southdesk')
   async function takeStep() {
     const { data } = await backup.call(workDetail, { incidentId })
-    return (await backup.call(nextStep, { ...stepIdsOf(data), ...noPosition, ...fields })).msg
+    return (
+      await backup.call(nextStep, {
+        ...stepIdsOf(completeDetail(data, incidentId)),
+        ...noPosition,
+        ...fields,
+      })
+    ).msg
   }
 
   await call(api.upBackupUser, { backupUser: '', id: '1' })

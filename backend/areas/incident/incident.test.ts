@@ -23,7 +23,11 @@ import {
   validateIsCloseInc,
 } from '@/data/incident/step/endpoints'
 import { prevStep, refuseInc } from '@/data/incident/transitions/endpoints'
-import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
+import {
+  completeDetail,
+  stepIdsOf,
+  type IncidentDetail,
+} from '@/data/incident/order/incidentDetail'
 import type { AppointmentRecord } from '@/data/incident/stage/appointmentForm'
 import { hangUpBody } from '@/data/incident/step/hangUp'
 import { noPosition, type NextStepRecord } from '@/data/incident/step/stepEngine'
@@ -42,7 +46,7 @@ const firstPage = { pageNo: 1, pageSize: 10 }
 
 async function detailOf(incidentId: string, user = engineer): Promise<IncidentDetail> {
   const { data } = await user.call(workDetail, { incidentId })
-  return data
+  return completeDetail(data, incidentId)
 }
 
 const stateOf = async (incidentId: string, user = engineer) =>
@@ -147,8 +151,8 @@ describe('the way of an order', () => {
 
   it('stands still while the order is hung up', async () => {
     const hangUp = hangUpBody(await detailOf('30013'), {
-      reason: { value: '等待备件', act: 1 },
-      planHangdownTime: '2030-01-01 09:00:00',
+      reason: [{ value: '等待备件', act: 1 }],
+      resumeTime: '2030-01-01 09:00',
       files: [],
       remarks: '',
     })

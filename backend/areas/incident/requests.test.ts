@@ -33,11 +33,16 @@ import {
   fieldKeysOf,
   fieldsOf,
   type ActivityField,
-  type FieldEdit,
+  type FieldValue,
+  type FieldValues,
 } from '@/data/incident/step/activityForm'
 import { closeBody } from '@/data/incident/step/handOver'
 import { hangUpBody, hangUpOfferOf, hangUpQueryOf } from '@/data/incident/step/hangUp'
-import { stepIdsOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
+import {
+  completeDetail,
+  stepIdsOf,
+  type IncidentDetail,
+} from '@/data/incident/order/incidentDetail'
 import {
   acceptBody,
   actionOf,
@@ -83,7 +88,7 @@ async function accepted<Fields extends object, Answer extends object>(
 const position = { latitude: 31.19156, longitude: 121.43293 }
 
 /** What an engineer enters, by the type of the field. */
-async function editOf(field: ActivityField, projectId: string): Promise<FieldEdit> {
+async function editOf(field: ActivityField, projectId: string): Promise<FieldValue> {
   switch (field.activityFieldType) {
     case 'select': {
       const { data } = await accepted(getProDicForSelectN, {
@@ -102,7 +107,7 @@ async function editOf(field: ActivityField, projectId: string): Promise<FieldEdi
     case 'attachment': {
       const { id, name, extension } = server.world.files.add('现场', '.jpg', Buffer.from('photo'))
       const file = { id, ossUrl: '', fileType: extension, oldFileName: name, fileSize: 1 }
-      return { added: [file], removed: [] }
+      return [file]
     }
     default:
       return { value: '1' }
@@ -112,7 +117,7 @@ async function editOf(field: ActivityField, projectId: string): Promise<FieldEdi
 async function load(incidentId: string): Promise<IncidentDetail> {
   const { data } = await accepted(workDetail, { incidentId })
   if (!data) throw new Error('no record')
-  return data
+  return completeDetail(data, incidentId)
 }
 
 it('leads an order from its acceptance to its closing by the rules of the app', async () => {
@@ -125,16 +130,16 @@ it('leads an order from its acceptance to its closing by the rules of the app', 
     if (isBack) break
 
     const { data: form } = await accepted(getIncActivityForm, { incidentId: id, isBack })
-    const edits = new Map<string, FieldEdit>()
+    const edits: FieldValues = {}
     for (const [index, field] of fieldsOf(form, edits).entries()) {
-      edits.set(fieldKeysOf(form)[index] ?? '', await editOf(field, projectId))
+      edits[fieldKeysOf(form)[index] ?? ''] = await editOf(field, projectId)
     }
     const { activitySopInfo: sop } = detail
     const ids = ((sop && sop.sopDetailVoList) || []).map((step) => step.id)
     const work: StepWork = {
       fields: fieldsOf(form, edits),
       fault: { faultId: '1,13', faultName: '硬件故障/电源' },
-      sopSteps: sopStepsOf(detail, new Map(ids.map((stepId) => [stepId, true]))),
+      sopSteps: sopStepsOf(detail, ids),
       statementAccepted: true,
       cusSign: server.world.files.add('签名', '.png', Buffer.from('signature')).id,
       clockedIn: true,
@@ -195,8 +200,12 @@ it('hangs an order up with a reason of its step', async () => {
   const { list } = await accepted(getProsessActiveState, hangUpQueryOf(detail))
   const { offered, reasons } = hangUpOfferOf(list)
   expect(offered).toBe(true)
-  const planHangdownTime = '2030-05-06 09:00:00'
-  const draft = { reason: reasons[0], planHangdownTime, files: [], remarks: '' }
+  const draft = {
+    reason: reasons.slice(0, 1),
+    resumeTime: '2030-05-06 09:00',
+    files: [],
+    remarks: '',
+  }
   expect(app.postFault(await app.sendDirect(saveHangup, hangUpBody(detail, draft)))).toBeUndefined()
   expect((await load('30013')).incBaseInfo.hangStatus).toBe('等待备件')
 })

@@ -14,7 +14,8 @@ const texts = {
  */
 export async function locationAllowed(page: ReturnType<typeof usePage>): Promise<boolean> {
   const failure = await checkLocationAccess()
-  if (failure) void page.ask(texts[failure]).then((opens) => opens && openLocationSettings())
+  if (failure)
+    void page.ask(texts[failure]).then((opens) => (opens ? openLocationSettings() : undefined))
   return !failure
 }
 

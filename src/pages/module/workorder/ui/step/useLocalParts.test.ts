@@ -4,7 +4,7 @@ import { sampleIncident } from '@/data/incident/order/sampleIncident'
 import { useLocalParts } from './useLocalParts'
 
 const { open, switchTab } = vi.hoisted(() => ({ open: vi.fn(), switchTab: vi.fn() }))
-vi.mock('@/platform/pages', () => ({ switchTab, usePage: () => ({ open }) }))
+vi.mock('@/platform/pages', () => ({ switchTab, usePage: () => ({ open, isInFront: () => true }) }))
 
 const answers = (body: object) =>
   vi.stubGlobal('fetch', () => Promise.resolve(new Response(JSON.stringify(body))))
