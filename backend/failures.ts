@@ -50,7 +50,7 @@ export async function respond(
   }
 
   const answer = await work()
-  if (failure === 'lose') return breakOff(reply)
+  if (failure === 'lose') return loseAnswer(reply)
   if (failure) await wait(failure.late)
   if (!(answer instanceof Reply)) return reply.send(answer)
   void reply.code(answer.status).type(answer.type)
@@ -68,6 +68,12 @@ function sendBytes(reply: FastifyReply, bytes: Buffer) {
     .code(206)
     .header('content-range', `bytes ${start}-${end}/${bytes.length}`)
     .send(bytes.subarray(start, end + 1))
+}
+
+/** A browser repeats a request whose connection just closes, but not one with a broken response. */
+function loseAnswer(reply: FastifyReply) {
+  reply.raw.socket?.end('HTTP/1.1 200 OK\r\nContent-Length: 1\r\nContent-Length: 2\r\n\r\n')
+  return reply.hijack()
 }
 
 function breakOff(reply: FastifyReply) {

@@ -72,7 +72,7 @@ test.describe('after a lost answer the order shows what the server has done', ()
 
   test('clock-in', async ({ page, server }) => {
     server.fail('QW_API_activityClockIn', 'lose')
-    await page.context().setGeolocation({ latitude: 31.18943, longitude: 121.43746 })
+    delete server.world.incidents.find('30018').clockInRange
     await openOrder(page, '30018')
     await page.getByText('打卡', { exact: true }).click()
     await expect(page.getByText('已打卡')).toBeVisible()
