@@ -1,5 +1,14 @@
 import type { Page } from '@playwright/test'
-import { expect, openPage, otherBrowser, sent, signIn, startAt, test } from '../support/app'
+import {
+  expect,
+  fillSignIn,
+  openPage,
+  otherBrowser,
+  sent,
+  signIn,
+  startAt,
+  test,
+} from '../support/app'
 import { addPhoto, answer, asks, button, choose, says, shown } from '../support/screen'
 
 const detail = 'pages/module/workorder/detail'
@@ -47,6 +56,10 @@ test('a fee is applied for, refused, resubmitted and approved', async ({ page, s
   await card.getByRole('button', { name: '审核' }).click()
   await expect(reviewer.getByLabel('确认金额')).toHaveValue('350.5')
   await expect(reviewer.getByRole('img', { name: '附件1' })).toBeVisible()
+  await expect(reviewer.getByLabel('审批意见')).not.toBeInViewport()
+  await button(reviewer, '拒绝').click()
+  await says(reviewer, '请输入审批意见')
+  await expect(reviewer.getByLabel('审批意见')).toBeInViewport()
   await reviewer.getByLabel('审批意见').fill('金额过高')
   server.fail('approvalSpecialCost', { code: 500, msg: '系统繁忙' }, 1)
   await button(reviewer, '拒绝').click()
@@ -75,6 +88,8 @@ test('a fee is applied for, refused, resubmitted and approved', async ({ page, s
   await card.getByRole('button', { name: '审核' }).click()
   await reviewer.getByLabel('确认金额').fill('180')
   await reviewer.getByLabel('审批意见').fill('按 180 元结算')
+  // The history shows the decision, so the page closes without the answer.
+  server.fail('approvalSpecialCost', 'lose')
   await button(reviewer, '同意').click()
   await expect(reviewer).toHaveURL(/gongPage/)
   expect(server.world.incidents.find('30170').fees).toMatchObject([
@@ -100,6 +115,14 @@ test('a fee that is approved at once prefills the upstream form', async ({ page,
   await submit(page, '当前单据特殊费用申请成功！')
   await expect(page).toHaveURL(/workorder\/detail/)
 
+  // Both forms stay below the detail page as they were sent, and can't be sent again.
+  for (const form of [/shangYouApSpecEx/, /apSpecEx\/apSpecEx/]) {
+    await page.goBack()
+    await expect(page).toHaveURL(form)
+    await expect(shown(page).getByLabel('申请金额(元)')).toHaveValue('30')
+    await expect(button(page, '提交')).toBeDisabled()
+  }
+
   const [downstream] = server.world.incidents.find('30170').fees
   expect(sent(server, 'apSpecExUp')).toMatchObject([
     {
@@ -113,6 +136,76 @@ test('a fee that is approved at once prefills the upstream form', async ({ page,
     },
   ])
   expect(sent(server, 'getApprovalUserList')).toMatchObject([{ projectId: '2101' }])
+})
+
+test('the upstream form returns after an expired login, when opened from the menu', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'applicant', detail, { id: { id: '30170' } })
+  await openForm(page, '特费申请')
+  await fill(page, '30')
+  // The history shows that the fee was approved, so the form goes on without the answer.
+  server.fail('QW_API_INC_AP_SPEC_EX', 'lose')
+  await submit(page, '当前审核通过！')
+  await expect(page).toHaveURL(/shangYouApSpecEx/)
+  await choose(page, '选择审批人员', '何国强(supervisor)')
+  server.fail('apSpecExUp', { code: 1, msg: '登录失效，请重新登录！' }, 1)
+  await button(page, '提交').click()
+  await expect(page).toHaveURL(/login/)
+  await fillSignIn(page, 'applicant')
+
+  await openPage(page, detail, { id: { id: '30170' } })
+  await openForm(page, '上游特费申请')
+  await expect(photos(page)).toHaveCount(1)
+  await submit(page, '当前单据特殊费用申请成功！')
+  expect(sent(server, 'apSpecExUp').at(-1)).toMatchObject({
+    applyAmount: '30',
+    approvePerson: 'supervisor',
+  })
+})
+
+test('after a lost answer, a fee is sent again only if it is missing or the user agrees', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'applicant', detail, { id: { id: '30170' } })
+  await openForm(page, '特费申请')
+  await fill(page, '350')
+  server.fail('QW_API_INC_AP_SPEC_EX', { status: 502 }, 1)
+  await button(page, '提交').click()
+  await says(page, '网络请求失败')
+
+  // The history has shown that nothing was stored, so this attempt asks nothing.
+  server.fail('QW_API_INC_AP_SPEC_EX', 'lose')
+  server.fail('QW_API_INC_PRE_specialFeeApplied', 'drop')
+  await button(page, '提交').click()
+  await says(page, '数据异常')
+  const posts = sent(server, 'QW_API_INC_AP_SPEC_EX').length
+  await button(page, '提交').click()
+  await asks(page, '上次提交可能已成功，是否再次提交？')
+  await answer(page, '取消')
+  expect(sent(server, 'QW_API_INC_AP_SPEC_EX')).toHaveLength(posts)
+})
+
+test('a reopened form keeps what was typed, and follows the default approver', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'applicant', detail, { id: { id: '30170' } })
+  await openForm(page, '特费申请')
+  await fill(page, '350')
+  await page.goBack()
+  await page.route('**/apSpecExPage', async (route) => {
+    const json = (await (await route.fetch()).json()) as { data: object }
+    Object.assign(json.data, { defaultApproverId: 'supervisor', defaultApproverName: '何国强' })
+    await route.fulfill({ json })
+  })
+  await openForm(page, '特费申请')
+  await submit(page, '当前单据特殊费用申请成功！')
+  expect(sent(server, 'QW_API_INC_AP_SPEC_EX')).toMatchObject([
+    { applyAmount: '350', approvePerson: 'supervisor' },
+  ])
 })
 
 test('photos of an abandoned upstream form do not appear on another order', async ({ page }) => {

@@ -44,7 +44,12 @@ test('a change of appointment is agreed to with a class, an appointment without'
   await openPage(page, review, { param: { incidentId: '30177', isAppointment: 1 } })
   await expect(page.getByText('预约备注')).toBeVisible()
   await expect(page.getByText('改约分类')).toHaveCount(0)
+  await button(page, '拒绝').click()
+  await says(page, '请输入审核意见')
+  await expect(page.getByLabel('审核意见')).toBeInViewport()
   await page.getByLabel('审核意见').fill('时间太晚')
+  // The reload shows that the review no longer waits, so the page closes without the answer.
+  server.fail('appointmentApprovalAudit', 'lose')
   await button(page, '拒绝').click()
   await expect(page).toHaveURL(/home\/home/)
   expect(appointment).toMatchObject({ status: 2, incident: { visitTime: undefined } })

@@ -1,7 +1,8 @@
 import type { Page } from '@playwright/test'
-import { currentOf } from '../../backend/areas/incident/records'
+import { currentOf, enter } from '../../backend/areas/incident/records'
 import { ordersOf } from '../../backend/areas/parts/lines'
-import { expect, openPage, sent, signIn, startAt, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, signIn, startAt, test } from '../support/app'
+import { holdBack } from '../support/network'
 import { pickMore } from '../support/order'
 import { answer, asks, button, choose, says, shown } from '../support/screen'
 
@@ -103,6 +104,53 @@ for (const { entry, id, key, choice, incomplete, question, notice, body, ends } 
   })
 }
 
+test('going back during a step back shows the new step once the post has ended', async ({
+  page,
+}) => {
+  await openEntry(page, '30132', '退回上一步')
+  await answer(page)
+  await choose(page, '回退原因', '操作失误')
+  const release = await holdBack(page, 'prevStep')
+  await button(page, '提交').click()
+  // The detail page reloads on return, and still finds the old step.
+  await Promise.all([page.waitForResponse(/inc\/detail/), page.goBack()])
+  release()
+  await asks(page, '当前单据退回上一步成功！')
+  await answer(page)
+  await expect(button(page, '上门出发')).toBeVisible()
+})
+
+test('going back during a refusal ends on the list, without the order', async ({ page }) => {
+  await openEntry(page, '30130', '拒单')
+  await shown(page).locator('textarea').fill(text)
+  const release = await holdBack(page, 'refuseInc')
+  await button(page, '提交').click()
+  await answer(page)
+  await page.goBack()
+  await expect(page).toHaveURL(detailUrl)
+  release()
+  await asks(page, '当前单据拒绝成功！')
+  await answer(page)
+  await expect(page).toHaveURL(homeUrl)
+})
+
+test('a quick note stays open when somebody else has moved the order', async ({ page, server }) => {
+  await openEntry(page, '30132', '随手记')
+  await shown(page).getByText('请选择类型').click()
+  await page.getByRole('option').first().click()
+  await shown(page).locator('textarea').fill(text)
+  const incident = server.world.incidents.find('30132')
+  enter(incident, currentOf(incident).step, 'senior')
+  server.fail('QW_API_INC_SERVICE_LOG', { status: 502 })
+  await button(page, '保存').click()
+  await answer(page)
+  await says(page, '网络请求失败')
+  await button(page, '保存').click()
+  await answer(page)
+  await asks(page, '上次提交可能已成功')
+  await expect(shown(page).locator('textarea')).toHaveValue(text)
+})
+
 test('an order that awaits a part cannot be cancelled', async ({ page }) => {
   await openEntry(page, '30135', '撤单')
   await asks(page, '工单有未处理的备件，不能撤单')
@@ -126,6 +174,14 @@ test('a transfer hands the order and its signed parts to a colleague', async ({ 
   await picker.getByText('陈志远(engineer)').click()
   await picker.getByRole('button', { name: '确认' }).click()
   await expect(picker).toBeHidden()
+
+  server.fail('forwardIncTask2', { code: 1, msg: '登录失效，请重新登录！' }, 1)
+  await button(page, '确认').click()
+  await expect(page).toHaveURL(/login/)
+  await fillSignIn(page, 'senior')
+  await openPage(page, detail, { id: { id: '30134' } })
+  await pickMore(page, '转派')
+  await expect(shown(page).getByText('陈志远(engineer)')).toBeVisible()
 
   // A barcode changes while the page is open: the refusal brings the new one.
   const incident = world.incidents.find('30134')
@@ -174,6 +230,12 @@ test('a rating is posted once although its step fails, and the next rating leads
   server.fail('QW_API_INC_NEXT_STEP', { status: 502 }, 1)
   await button(page, '提交').click()
   await says(page, '网络请求失败')
+  // The reopened page remembers the accepted rating.
+  await page.goBack()
+  await button(page, '下一步').click()
+  await expect(
+    page.getByRole('radiogroup', { name: '人员专业度' }).getByRole('radio', { checked: true }),
+  ).toHaveCount(5)
   await button(page, '提交').click()
   await asks(page, '是否确认操作?')
   await answer(page)

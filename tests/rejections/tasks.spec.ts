@@ -12,8 +12,12 @@ test('a rejected attachment is replaced and resubmitted', async ({ page, server 
   await button(page, '删除').first().click()
   await addPhoto(page)
   await page.getByLabel('处理说明').fill('')
+  await button(page, '查看工单').scrollIntoViewIfNeeded()
   await button(page, '确认提交').click()
   await says(page, '请输入 处理说明')
+  await expect(shown(page).locator('[data-field]', { hasText: '处理说明' })).toBeInViewport({
+    ratio: 1,
+  })
   await page.getByLabel('处理说明').fill('已补拍铭牌')
 
   // Neither a refusal nor a lost answer loses the form.
@@ -45,6 +49,8 @@ test('a skipped form is supplied', async ({ page, server }) => {
   await button(page, '确认提交').click()
   await says(page, '请选择 巡检结论')
   await choose(page, '巡检结论', '全部正常')
+  // The reloaded task shows the submission, so the page closes without the answer.
+  server.fail('complementSkipFrom', 'lose')
   await button(page, '确认提交').click()
   await expect(shown(page).getByText('暂无数据')).toBeVisible()
 

@@ -1,57 +1,77 @@
-import type { HttpResponse } from '@/core/request/http'
-import { postFault, send } from '@/core/request'
-import { is } from '@/core/values'
+import { send } from '@/core/request'
+import { isTiaoHomeEv } from '@/core/session/account'
+import { is, isOn } from '@/core/values'
 import type { StepIds } from '@/data/incident/order/incidentDetail'
 import { workDetail } from '@/data/incident/order/endpoints'
 import { markOrderChanged } from '@/data/incident/store'
 import { modal, toast } from '@/platform/overlays'
-import { frontRecord, usePage } from '@/platform/pages'
+import { frontRecord, goBack, usePage } from '@/platform/pages'
+import { useSave, type SaveSteps } from '../useSave'
 
-interface StepEnd {
+type Sending = 'input' | 'draft' | 'validate' | 'prepare' | 'confirm' | 'send'
+
+interface StepEnd<Input, Ready> extends Pick<SaveSteps<Input, Ready>, Sending> {
   /** Side effects of success. Runs at the answer, even if the user has left the page. */
   accepted?: () => void
+  /** Runs after the message of a failure. */
+  failed?: () => unknown
   notice: string
-  /** The post leaves the order as it is, so nothing has to reload. */
+  /** The post only adds a note to the step, so the order's state says nothing about it. */
   keepsOrder?: boolean
-  /** Where the page leads when the notice has been read. */
-  leave: () => void
+  /** Where the notice leads: 1 to the detail page, 2 past it, "all" to the tab with the lists. */
+  pagesBack: 1 | 2 | 'all'
 }
 
-/** Handles the answer to the post that ends a step: notice, refresh flags and navigation. */
-export function useStepEnd(step: StepIds) {
+/** `useSave` for the post that ends an order's step: its proof, refresh flags and way back. */
+export function useStepEnd({ incidentId, activityId }: StepIds) {
   const page = usePage()
-  /** Whether the user is on this page, or has gone back to the detail page of the same order. */
-  const isHere = () =>
-    page.isInFront() ||
-    String(frontRecord('pages/module/workorder/detail', 'id')?.id) === String(step.incidentId)
+  const { save } = useSave()
 
-  /** Leaves if the order has moved on: a lost answer may have been a success. */
-  async function checkStep() {
-    const [, response] = await send(workDetail, { incidentId: step.incidentId })
+  async function hasMovedOn(): Promise<boolean | undefined> {
+    const [, response] = await send(workDetail, { incidentId })
     const { incBaseInfo: base, incActivityInfo: activity } = response?.data.data || {}
-    if (!base || !activity) return
-    if (is(base.isBack, 0) && activity.activityRecordId === step.activityId) return
-    toast('工单已更新，请核对后再操作', 3000)
-    markOrderChanged()
-    page.back()
+    if (base && isOn(base.isBack)) return true
+    const current = activity && activity.activityRecordId
+    return current ? !is(current, activityId) : undefined
   }
 
-  /** Tells whether the server has accepted. If not, the user has read why and can try again. */
-  return async (
-    answer: Promise<HttpResponse | undefined>,
-    { accepted, notice, keepsOrder, leave }: StepEnd,
-  ): Promise<boolean> => {
-    const failure = postFault(await answer)
-    // Also after a failure, since the server may have saved all the same.
-    if (!keepsOrder) markOrderChanged()
-    if (failure) {
-      toast(failure, 3000)
-      void checkStep()
-      return false
-    }
-    accepted?.()
-    await modal({ content: notice, cancel: false })
-    if (isHere()) leave()
-    return true
+  /** Whoever has gone back to the order's detail page during the post is led on from there. */
+  function leaveDetail(pagesBack: StepEnd<never, never>['pagesBack']): void {
+    if (!is(frontRecord('pages/module/workorder/detail', 'id')?.id, incidentId)) return
+    if (pagesBack === 'all') isTiaoHomeEv()
+    else if (pagesBack === 2) void goBack()
   }
+
+  return <Input = undefined, Ready = undefined>({
+    accepted,
+    failed,
+    notice,
+    keepsOrder,
+    pagesBack,
+    ...steps
+  }: StepEnd<Input, Ready>): Promise<boolean> =>
+    save<Input, Ready>({
+      ...steps,
+      creates: keepsOrder,
+      changed: keepsOrder ? undefined : markOrderChanged,
+      reload: false,
+      isDone: keepsOrder ? undefined : hasMovedOn,
+      failed({ message }) {
+        // The reason may be that somebody else has moved the order.
+        markOrderChanged()
+        if (message) toast(message, 3000)
+        return failed?.()
+      },
+      async accepted(answer) {
+        accepted?.()
+        if (!answer) {
+          // Only the reload has shown that the order moved on, so the user should see where to.
+          pagesBack = 1
+          return toast('工单已更新，请核对后再操作', 3000)
+        }
+        await modal({ content: notice, cancel: false })
+        if (!page.isOpen()) leaveDetail(pagesBack)
+      },
+      leave: () => (pagesBack === 'all' ? isTiaoHomeEv() : page.back(pagesBack)),
+    })
 }

@@ -11,7 +11,7 @@ it.each<[number | string, BookingDecision, string, string | undefined]>([
   [0, 2, '不行', undefined],
   ['1', 1, '可以', undefined],
 ])('isAppointment %j, decision %i, opinion "%s", no class', (kind, decision, opinion, error) => {
-  expect(validateVerdict({ ...verdict, opinion }, decision, kind)).toBe(error)
+  expect(validateVerdict({ ...verdict, opinion }, decision, kind)?.message).toBe(error)
 })
 
 it.each([

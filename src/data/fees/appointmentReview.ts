@@ -1,4 +1,5 @@
 import { is, type ServerCode } from '@/core/values'
+import { invalid, type Invalid } from '@/core/values/invalid'
 
 /** `approvalStatus` of a decided booking. */
 export const bookingDecisions = { agree: 1, refuse: 2 } as const
@@ -42,7 +43,7 @@ export interface WaitingChangeRow {
   projectShortname: string
   statusText: string
   type: string
-  changeContractApplyTime: string
+  changeContractApplyTime?: string
   approvalPersonName: string
 }
 
@@ -74,10 +75,10 @@ export function validateVerdict(
   { classPath, opinion }: BookingVerdict,
   decision: BookingDecision,
   isAppointment?: ServerCode,
-): string | undefined {
+): Invalid | undefined {
   const needsClass = isChange(isAppointment) && decision === bookingDecisions.agree
-  if (needsClass && !classPath.length) return '请选择改约分类'
-  return opinion.trim() ? undefined : '请输入审核意见'
+  if (needsClass && !classPath.length) return invalid('classPath', '请选择改约分类')
+  return opinion.trim() ? undefined : invalid('opinion', '请输入审核意见')
 }
 
 export function auditOf(

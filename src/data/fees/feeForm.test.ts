@@ -30,7 +30,7 @@ describe('a fee application', () => {
     [' 8 ', 8],
   ])('with the amount "%s" gives %s', (amount, expected) => {
     const entry = { ...filled, amount }
-    expect(validateFeeEntry(entry) ?? feeFieldsOf(entry).applyAmount).toBe(expected)
+    expect(validateFeeEntry(entry)?.message ?? feeFieldsOf(entry).applyAmount).toBe(expected)
   })
 
   it.each<[Partial<FeeEntry>, string]>([
@@ -39,7 +39,7 @@ describe('a fee application', () => {
     [{ reason: '', approver: [] }, '请输入申请原因'],
     [{ approver: [] }, '请选择审批人'],
   ])('names the first missing field: %j', (missing, message) => {
-    expect(validateFeeEntry({ ...filled, ...missing })).toBe(message)
+    expect(validateFeeEntry({ ...filled, ...missing })?.message).toBe(message)
   })
 })
 
@@ -73,5 +73,5 @@ it.each([
   ['200', '', '请输入审批意见'],
   ['0', '不予报销', undefined],
 ])('checks the decision with the amount "%s" and the opinion "%s"', (amount, opinion, message) => {
-  expect(validateFeeDecision(amount, opinion)).toBe(message)
+  expect(validateFeeDecision(amount, opinion)?.message).toBe(message)
 })

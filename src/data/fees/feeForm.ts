@@ -1,7 +1,9 @@
+import { provesAdded } from '@/core/request/write'
+import { invalid, type Invalid } from '@/core/values/invalid'
 import { isDecimal, isPositiveDecimal } from '@/core/values/money'
-import { is, joinIds, listOf, type ServerCode } from '@/core/values'
+import { is, joinIds, listOf, personText, splitIds, type ServerCode } from '@/core/values'
 import type { SysFile } from '../files/records'
-import type { FeeFields, RefusedFee, SpecialCostFormConfig } from './records'
+import type { FeeFields, RefusedFee, SpecialCostFormConfig, SpecialCostRecord } from './records'
 import type { UpstreamCostRouteParam } from './routes'
 
 /** A fee type or an approver. A prefilled one that is no longer offered has no name. */
@@ -31,7 +33,13 @@ export interface FeeOffer {
 
 export const feeNotices = { approved: '当前审核通过！', recorded: '当前单据特殊费用申请成功！' }
 
-const blankEntry = (): FeeEntry => ({ type: [], amount: '', reason: '', files: [], approver: [] })
+export const blankEntry = (): FeeEntry => ({
+  type: [],
+  amount: '',
+  reason: '',
+  files: [],
+  approver: [],
+})
 
 const chosen = (value: ServerCode = '', name = '', remarks?: string): FeeChoice[] =>
   value === '' ? [] : [{ value, name, remarks }]
@@ -40,7 +48,7 @@ const choicesOf = (config: SpecialCostFormConfig) => ({
   types: listOf(config.types),
   approvers: listOf(config.approvalPerson).map(({ id, userNameCn }) => ({
     value: id,
-    name: `${userNameCn}(${id})`,
+    name: personText(userNameCn, id),
   })),
 })
 
@@ -56,22 +64,27 @@ export const downstreamOffer = (config: SpecialCostFormConfig): FeeOffer => ({
   },
 })
 
-/** Of the cached `photos`, only those that the downstream application has sent are taken over. */
-export function upstreamOffer(
-  config: SpecialCostFormConfig,
+export const upstreamOffer = (config: SpecialCostFormConfig): FeeOffer => ({
+  ...choicesOf(config),
+  prefill: blankEntry(),
+})
+
+/**
+ * What a downstream application hands over to the upstream form; nothing if the form was opened
+ * from the menu. Of the cached `photos`, only those that the application has sent are taken over.
+ */
+export function handedOverEntry(
   record: UpstreamCostRouteParam['param'],
   photos: SysFile[],
-): FeeOffer {
-  const ids = (record.applyFile ?? '').split(',')
+): FeeEntry | undefined {
+  if (record.applyType === undefined) return undefined
+  const ids = splitIds(record.applyFile)
   return {
-    ...choicesOf(config),
-    prefill: {
-      type: chosen(record.applyType, record.applyTypeText, record.shuoMingTest),
-      amount: String(record.applyAmount ?? ''),
-      reason: record.reason ?? '',
-      files: photos.filter(({ id }) => ids.includes(String(id))),
-      approver: [],
-    },
+    type: chosen(record.applyType, record.applyTypeText, record.shuoMingTest),
+    amount: String(record.applyAmount ?? ''),
+    reason: record.reason ?? '',
+    files: photos.filter(({ id }) => ids.includes(String(id))),
+    approver: [],
   }
 }
 
@@ -95,13 +108,18 @@ export function resubmissionOffer(answer: RefusedFee): FeeOffer {
   }
 }
 
-export function validateFeeEntry({ type, amount, reason, approver }: FeeEntry): string | undefined {
-  if (!type.length) return '请选择申请类型'
+export function validateFeeEntry({
+  type,
+  amount,
+  reason,
+  approver,
+}: FeeEntry): Invalid | undefined {
+  if (!type.length) return invalid('type', '请选择申请类型')
   // An empty text counts as 0 here.
-  if (Number(amount) <= 0) return '请输入申请金额'
-  if (!isPositiveDecimal(amount.trim())) return '请输入正确金额数'
-  if (!reason.trim()) return '请输入申请原因'
-  return approver.length ? undefined : '请选择审批人'
+  if (Number(amount) <= 0) return invalid('amount', '请输入申请金额')
+  if (!isPositiveDecimal(amount.trim())) return invalid('amount', '请输入正确金额数')
+  if (!reason.trim()) return invalid('reason', '请输入申请原因')
+  return approver.length ? undefined : invalid('approver', '请选择审批人')
 }
 
 export const feeFieldsOf = ({ type, amount, reason, approver, files }: FeeEntry): FeeFields => ({
@@ -112,9 +130,47 @@ export const feeFieldsOf = ({ type, amount, reason, approver, files }: FeeEntry)
   applyFile: joinIds(files),
 })
 
+/** The status names that are not a refusal. */
+export const feeStatus = { approved: '审批通过', waiting: '待审批' }
+
+/** Whether an order's history shows, before and after a lost answer, that the entry was stored. */
+export function provesApplied(
+  { amount, reason }: FeeEntry,
+  before: SpecialCostRecord[] | undefined,
+  after: SpecialCostRecord[] | undefined,
+  statusNames = Object.values(feeStatus),
+): boolean | undefined {
+  return provesAdded(
+    before,
+    after,
+    (fee) =>
+      Number(fee.applyAmount) === Number(amount) &&
+      fee.reason === reason &&
+      statusNames.includes(fee.approvalStatusName),
+  )
+}
+
+/** Whether the history shows the application under review with this decision. */
+export function provesDecided(
+  { applyDate, applyAmount }: Pick<SpecialCostRecord, 'applyDate' | 'applyAmount'>,
+  isAgreed: boolean,
+  history: SpecialCostRecord[],
+): boolean {
+  const rows = history.filter(
+    (fee) => fee.applyDate === applyDate && Number(fee.applyAmount) === Number(applyAmount),
+  )
+  return (
+    rows.length > 0 &&
+    rows.every(
+      ({ approvalStatusName: name }) =>
+        name && name !== feeStatus.waiting && (name === feeStatus.approved) === isAgreed,
+    )
+  )
+}
+
 /** The validation message of a fee decision. A confirmed amount of 0 is valid. */
-export function validateFeeDecision(amount: string, opinion: string): string | undefined {
-  if (!amount.trim()) return '请输入确认金额'
-  if (!isDecimal(amount.trim())) return '请输入正确金额数'
-  return opinion.trim() ? undefined : '请输入审批意见'
+export function validateFeeDecision(amount: string, opinion: string): Invalid | undefined {
+  if (!amount.trim()) return invalid('amount', '请输入确认金额')
+  if (!isDecimal(amount.trim())) return invalid('amount', '请输入正确金额数')
+  return opinion.trim() ? undefined : invalid('opinion', '请输入审批意见')
 }

@@ -1,4 +1,5 @@
 import { $store, addToStore, markOrderListsStale } from '@/core/store'
+import type { Rating } from './transitions/evaluation'
 
 /** The customer's signature on one work order, handed from page to page. */
 export interface OrderSignature {
@@ -29,6 +30,8 @@ const defaults = () => ({
   signatures: {} as Record<string, OrderSignature>,
   /** By `incidentId`. */
   shownSteps: {} as Record<string, ShownStep>,
+  /** The ratings that the server has accepted, by order and step. */
+  acceptedRatings: {} as Partial<Record<string, Rating>>,
   /** The address that the assistant's web view opens. */
   jiQiRenPath: '',
   knowledgeSearchDataState: '',

@@ -19,7 +19,7 @@ it.each([
   [field('number', { fieldValue: '0' }), '请选择 乙'],
   [field('signature'), '请选择 乙'],
 ])('asks for the first missing value: %j', (first, message) => {
-  expect(validateFormTask([first, field('select', { fieldName: '乙' })])).toBe(message)
+  expect(validateFormTask([first, field('select', { fieldName: '乙' })])?.message).toBe(message)
 })
 
 it('gives tiles only to an attachment field that has a value', () => {

@@ -1,30 +1,48 @@
 import { is, joinIds, listOf } from '@/core/values'
+import { invalid, type Invalid } from '@/core/values/invalid'
 import type { SysFile } from '../files/records'
 import { isFieldType, missingValuePrompts } from '../incident/step/activityForm'
 import type { EditedField, FormTaskField, FormTaskLogEntry, IncFormTask } from './records'
 import type { RejectedFormRouteParam } from './routes'
 
-/** Gives each field its tiles. An attachment field without a value has none, whatever its files. */
-export const formatForm = (fields: FormTaskField[]): EditedField[] =>
-  fields.map((field, columnIndex) => ({
-    ...field,
-    uploadPictureList:
-      field.fieldType === 'attachment' && field.fieldValue
-        ? listOf(field.files).map((file) => ({ ...file, columnIndex }))
-        : [],
-  }))
+/** The editable part of a field: the tiles of an attachment field, or else its value. */
+export type FieldInput = SysFile[] | Pick<FormTaskField, 'fieldValue' | 'selectValueName'>
 
-/** The change of an attachment field that now shows these tiles. */
-export const tilesChange = (tiles: SysFile[]): Partial<EditedField> => ({
-  uploadPictureList: tiles,
-  fieldValue: joinIds(tiles),
-})
+/** Names a field in the draft. Two fields may have the same label. */
+export const inputKeyOf = ({ fieldType, fieldName }: FormTaskField, index: number): string =>
+  `${fieldType} ${index} ${fieldName}`
 
-/** Asks for the first required value that is missing. */
-export function validateFormTask(fields: FormTaskField[]): string | undefined {
-  for (const { fieldType, fieldName, fieldValue = '', required } of fields) {
+export const holdsFiles = (inputKey: string): boolean => inputKey.startsWith('attachment ')
+
+/** An attachment field without a value has no tiles, whatever its files. */
+const tilesOf = ({ fieldValue, files }: FormTaskField, columnIndex: number): SysFile[] =>
+  fieldValue ? listOf(files).map((file) => ({ ...file, columnIndex })) : []
+
+/** What the form starts with, by `inputKeyOf`. */
+export const inputsOf = (fields: FormTaskField[]): Record<string, FieldInput> =>
+  Object.fromEntries(
+    fields.map((field, index) => [
+      inputKeyOf(field, index),
+      field.fieldType === 'attachment'
+        ? tilesOf(field, index)
+        : { fieldValue: field.fieldValue, selectValueName: field.selectValueName },
+    ]),
+  )
+
+/** The fields with the user's input. An attachment field keeps its value until its tiles change. */
+export const formatForm = (fields: FormTaskField[], inputs = inputsOf(fields)): EditedField[] =>
+  fields.map((field, index) => {
+    const input = inputs[inputKeyOf(field, index)]
+    if (!Array.isArray(input)) return { ...field, ...input, uploadPictureList: [] }
+    const isChanged = joinIds(input) !== joinIds(tilesOf(field, index))
+    return { ...field, ...(isChanged && { fieldValue: joinIds(input) }), uploadPictureList: input }
+  })
+
+/** Asks for the first required value that is missing. The field is named by its index. */
+export function validateFormTask(fields: FormTaskField[]): Invalid | undefined {
+  for (const [index, { fieldType, fieldName, fieldValue = '', required }] of fields.entries()) {
     if (is(required, 1) && fieldValue === '' && isFieldType(fieldType)) {
-      return `${missingValuePrompts[fieldType]} ${fieldName}`
+      return invalid(String(index), `${missingValuePrompts[fieldType]} ${fieldName}`)
     }
   }
   return undefined
@@ -52,7 +70,7 @@ export interface LogStep {
 const looks: Partial<Record<string, LogStep['statusCls']>> = { 1: 'bohui', 2: 'finish' }
 
 export const logStepsOf = (log: FormTaskLogEntry[]): LogStep[] =>
-  log.map(({ currentUserName, typeName, createDate, type }, index) => ({
+  log.map(({ currentUserName = '', typeName = '', createDate, type }, index) => ({
     title: `[${currentUserName}] ${typeName}`,
     tetInfo: createDate,
     statusCls: index === 0 ? 'normal' : (looks[type] ?? ''),

@@ -14,7 +14,7 @@ export interface IncFormTask {
   veltraCode: string
   serviceStationAddress: string
   rejectReson: string
-  rejectDate: string
+  rejectDate?: string
 }
 
 export interface FormTaskFile extends SysFile {

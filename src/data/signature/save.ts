@@ -1,3 +1,4 @@
+import type { Outcome } from '@/core/request/write'
 import type { SysFile, SysFileReport } from '@/data/files/records'
 import { saveFiles, storeFile } from '@/data/files/upload'
 import type { StepIds } from '@/data/incident/order/incidentDetail'
@@ -5,17 +6,17 @@ import type { StepIds } from '@/data/incident/order/incidentDetail'
 /** What a customer's signature belongs to; the one of the real-name check belongs to no order. */
 export type SignedOrder = Partial<StepIds> & { incidentCode?: string }
 
-/** Stores a signature and tells the server of it. Gives its file, or nothing after saying why. */
+/** Uploads a signature and reports it to the server. A failure has already been shown. */
 export async function saveSignature(
   image: Blob,
   { incidentId, activityId, currentActivityId, incidentCode = '' }: SignedOrder,
-): Promise<SysFile | undefined> {
+): Promise<Outcome<SysFile>> {
   const file = new File([image], '客户签名.png', { type: 'image/png' })
   const order = { incidentId: incidentId ?? '', incidentCode, moduleName: 'CSF' }
   const report = await storeFile(file, order)
-  if (!report) return undefined
+  if (!report) return { state: 'refused', message: '' }
 
-  // Nobody has named this file, and the server measures it itself.
+  // A drawing has no original name, and the server determines its size.
   const drawn: SysFileReport = {
     filePath: 'fileKey',
     id: '',
@@ -25,6 +26,7 @@ export async function saveSignature(
     fileSize: '',
   }
   const ids = { incidentId, activityId, currentActivityId, cusSign: drawn.id }
-  const { rows } = await saveFiles({ ...ids, sysFiles: [drawn] }, '签名保存失败，请重试')
-  return rows?.[0]
+  const { rows, isRefused } = await saveFiles({ ...ids, sysFiles: [drawn] }, '签名保存失败，请重试')
+  if (rows?.[0]) return { state: 'accepted', answer: rows[0] }
+  return { state: isRefused ? 'refused' : 'unknown', message: '' }
 }

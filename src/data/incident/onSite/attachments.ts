@@ -8,7 +8,11 @@ export type AttachmentRow = Attachment & { fileType: string }
 
 export function attachmentRowsOf(data: OrEmpty<Received<AttachmentList>>): AttachmentRow[] {
   const files = data && data.incFile ? listOf(data.incFile.fileList) : []
-  return files.map((file) => ({ ...file, fileType: file.oldFileType ?? '' }))
+  return files.map((file) => ({
+    ...file,
+    oldFileName: file.oldFileName ?? '',
+    fileType: file.oldFileType ?? '',
+  }))
 }
 
 /** The read-only list also shows bitmaps, which the other pages don't. */

@@ -39,7 +39,7 @@ export function equipmentCardOf(row: EquipmentRow, config: EquipmentDisplayConfi
     name: shows('equNameState') ? row.name : '',
     warranty: hasTag ? row.isWarranty : '',
     model: row.code || '无',
-    quantity: shows('equNumberState') ? `x${row.quantity}` : '',
+    quantity: shows('equNumberState') ? `x${row.quantity ?? ''}` : '',
     rows: facts
       .filter(([flag]) => shows(flag))
       .map(([, label, field]) => [label, row[field] || (field === 'sn' ? '' : '无')] as const),

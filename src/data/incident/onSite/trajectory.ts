@@ -1,4 +1,5 @@
 import { is, isOn, listOf, type Received, type ServerCode } from '@/core/values'
+import { isSame } from '@/core/values/plain'
 import type { SysFile } from '../../files/records'
 
 /**
@@ -103,7 +104,7 @@ type Lines = (DetailLine | false | '' | undefined)[]
 const line = (label: string, value = ''): DetailLine => ({ label, value })
 
 function fieldLine(field: Received<TrajectoryField>): DetailLine {
-  const label = `${field.fieldName} ：`
+  const label = `${field.fieldName ?? ''} ：`
   if (field.type !== 'attachment') {
     return line(label, field.type === 'select' ? field.selectValueName : field.fieldValue)
   }
@@ -210,8 +211,13 @@ const linesByKind: Partial<Record<ServerCode, (source: Source) => Lines>> = {
   11: grabLines,
 } satisfies Record<NodeKind, unknown>
 
+/** The server may send `{}` for a part that the node doesn't have. */
+const withoutEmptyRecords = (detail: NodeDetail): NodeDetail =>
+  Object.fromEntries(Object.entries(detail).filter(([, part]) => !isSame(part, {})))
+
 /** The lines of an open node: those of its kind, then its cancellation and its clock-in. */
-export function detailLinesOf(source: Source): DetailLine[] {
+export function detailLinesOf(received: Source): DetailLine[] {
+  const source = { ...received, detail: withoutEmptyRecords(received.detail) }
   const { cancelOrderInfo: cancellation, incCoordinatesRecord: clockIn } = source.detail
   const lines: Lines = [
     ...(linesByKind[source.node.type]?.(source) ?? []),

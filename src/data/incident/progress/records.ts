@@ -9,7 +9,7 @@ export interface ProjectHeading {
 
 export interface TimelineEntry {
   name: string
-  time: string
+  time?: string
 }
 
 export interface ProgressTimelines extends ProjectHeading {

@@ -9,7 +9,7 @@ it.each([
   [{ progress: 'a', plan: 'b' }, '请填安全检查'],
   [{ progress: 'a', plan: 'b', securityCheck: 'c' }, '请选择接收人'],
 ])('refuses a report with only %j', (given, message) => {
-  expect(validateReport({ ...blankReport(), ...given })).toBe(message)
+  expect(validateReport({ ...blankReport(), ...given })?.message).toBe(message)
 })
 
 it('orders the receivers as listed, and keeps those whose page is not loaded', () => {

@@ -1,4 +1,5 @@
-import { joinIds } from '@/core/values'
+import { is, joinIds } from '@/core/values'
+import { invalid, type Invalid } from '@/core/values/invalid'
 import type { SysFile } from '../../files/records'
 import type { ProgressRecord, RecordReceiverRow, ReportTexts } from './records'
 
@@ -21,11 +22,11 @@ export const blankReport = (): ReportDraft => ({
 
 export const noReceiverText = '请选择接收人'
 
-export function validateReport(draft: ReportDraft): string | undefined {
-  if (!draft.progress) return '请填当日进度'
-  if (!draft.plan) return '请填明日计划'
-  if (!draft.securityCheck) return '请填安全检查'
-  return draft.receiversArr.length ? undefined : noReceiverText
+export function validateReport(draft: ReportDraft): Invalid | undefined {
+  if (!draft.progress) return invalid('progress', '请填当日进度')
+  if (!draft.plan) return invalid('plan', '请填明日计划')
+  if (!draft.securityCheck) return invalid('securityCheck', '请填安全检查')
+  return draft.receiversArr.length ? undefined : invalid('receivers', noReceiverText)
 }
 
 export const reportBody = (
@@ -44,7 +45,7 @@ export const reportBody = (
 /** The chosen receivers in the order of the list, followed by those whose page isn't loaded. */
 export function inListOrder(chosen: RecordReceiverRow[], listed: RecordReceiverRow[]) {
   const among = (rows: RecordReceiverRow[], { id }: RecordReceiverRow) =>
-    rows.some((row) => row.id === id)
+    rows.some((row) => is(row.id, id))
   return [
     ...listed.filter((row) => among(chosen, row)),
     ...chosen.filter((row) => !among(listed, row)),

@@ -1,4 +1,4 @@
-import { is, type ServerCode } from '@/core/values'
+import { is, personText, type ServerCode } from '@/core/values'
 import type { CloseRouteParam, NextStepRecord, Position, ResignRouteParam } from './stepEngine'
 
 /** Who may get an order next. */
@@ -30,7 +30,7 @@ type Person = NonNullable<ClosePageInfo['closeUsers']>[number]
 
 const personChoice = ({ itCode, userNameCn }: Person): Choice => ({
   value: itCode,
-  name: `${userNameCn}(${itCode})`,
+  name: personText(userNameCn, itCode),
 })
 
 // ---- Assigning -----------------------------------------------------------------------------------
@@ -50,7 +50,7 @@ export function receiversOf(info: NextReceiverInfo, groupId: string): Receivers 
   const isHead = is(info.type, 5)
   if (is(info.type, 1)) {
     const groups = (info.groupList ?? []).map(({ groupId: value, groupName: name }, index) => {
-      const isAsked = groupId ? value === groupId : index === 0
+      const isAsked = groupId ? is(value, groupId) : index === 0
       return { value, name, children: isAsked ? peopleOf(info) : [] }
     })
     const [first] = groups

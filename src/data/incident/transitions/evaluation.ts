@@ -22,6 +22,11 @@ export type EvaluationType = 1 | 2
 
 export type Scores = Partial<Record<ScoreField, number>>
 
+export interface Rating {
+  scores: Scores
+  comment: string
+}
+
 const commonRows = [
   ['technicalDifficulty', '技术难度:'],
   ['timeLength', '耗时长度:'],

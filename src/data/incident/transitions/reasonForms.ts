@@ -1,4 +1,4 @@
-import type { HttpResponse } from '@/core/request/http'
+import type { Outcome } from '@/core/request/write'
 import { is, listOf, type Received, type ServerCode } from '@/core/values'
 import type { Reason, StepIds } from '../order/incidentDetail'
 
@@ -27,7 +27,7 @@ export interface EnteredReason {
   text: string
 }
 
-export type PostReason = (ids: StepIds, entered: EnteredReason) => Promise<HttpResponse | undefined>
+export type PostReason = (ids: StepIds, entered: EnteredReason) => Promise<Outcome>
 
 export const refuseForm: ReasonForm = {
   textLabel: '拒单原因',

@@ -1,4 +1,4 @@
-import { is, listOf, type Received, type ServerCode } from '@/core/values'
+import { is, listOf, personText, type Received, type ServerCode } from '@/core/values'
 import type { StepIds } from '../order/incidentDetail'
 
 export interface TransferQuery {
@@ -49,7 +49,7 @@ export interface TransferRecord extends TransferParts {
 }
 
 export const candidateText = ({ id, userNameCn }: TransferCandidate): string =>
-  `${userNameCn}(${id})`
+  personText(userNameCn, id)
 
 export const movesParts = ({ actionType }: TransferPageInfo): boolean => is(actionType, 3)
 

@@ -1,7 +1,8 @@
 import { callApi, directAnswerOf, sendDirect } from '@/core/request'
 import { listOf } from '@/core/values'
 import * as api from '@/data/fees/endpoints'
-import { lacksApprovers } from '@/data/fees/feeForm'
+import { lacksApprovers, type FeeEntry } from '@/data/fees/feeForm'
+import type { FeeReceipt } from '@/data/fees/records'
 import { toast } from '@/platform/overlays'
 
 /** The two sides of an order's settlement, each with its own form and history. */
@@ -19,6 +20,13 @@ export const feeSides = {
 } as const
 
 export type FeeSide = keyof typeof feeSides
+
+export interface AcceptedFee {
+  entry: FeeEntry
+  /** Empty if the answer was lost, and only the history shows the application. */
+  receipt: FeeReceipt
+  isApproved: boolean
+}
 
 /** What follows an accepted application: a notice, then `next`, or else one page back. */
 export interface FeeOutcome {
