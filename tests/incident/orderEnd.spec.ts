@@ -9,7 +9,7 @@ import { answer, asks, button, choose, says, shown } from '../support/screen'
 
 test.use({ permissions: ['geolocation'], geolocation: { latitude: 31.19, longitude: 121.43 } })
 
-/** From the screen of the order, by its main button. */
+/** Opens the order's detail page and taps its main button. */
 async function openEnd(page: Page, id: string, name: '关单' | '分派') {
   await openPage(page, 'pages/module/workorder/detail', { id: { id } })
   await button(page, name).click()
@@ -97,7 +97,7 @@ test('an order that can’t be closed says why', async ({ page, server }) => {
   expect(sent(server, 'QW_API_INC_NEXT_STEP')).toEqual([])
 })
 
-test('who leaves while the order is being closed finds it closed', async ({ page, server }) => {
+test('going back while the order is being closed still ends on the lists', async ({ page, server }) => {
   await signIn(page)
   await openEnd(page, '30026', '关单')
   await choose(page, '关单原因', '维修完成')
@@ -114,7 +114,7 @@ test('who leaves while the order is being closed finds it closed', async ({ page
   await expect(page).toHaveURL(/pages\/tabBar/)
 })
 
-test('an order that was closed without a word is shown as it is', async ({ page, server }) => {
+test('a closing whose answer is lost leads to the closed order', async ({ page, server }) => {
   await signIn(page)
   await openEnd(page, '30026', '关单')
   await choose(page, '关单原因', '维修完成')
@@ -127,7 +127,7 @@ test('an order that was closed without a word is shown as it is', async ({ page,
   await expect(button(page, '关单')).toHaveCount(0)
 })
 
-test('an unanswered question for the position holds nobody up', async ({ page, server }) => {
+test('closing goes on without a position when the phone gives none', async ({ page, server }) => {
   await page.addInitScript(() => {
     navigator.geolocation.getCurrentPosition = () => undefined
   })
@@ -188,7 +188,7 @@ test('an order goes to somebody of a group, an approver or the region’s head',
 test.describe('without the position', () => {
   test.use({ permissions: [] })
 
-  test('an order that needs it is assigned later', async ({ page, server }) => {
+  test('an order that requires a position is not assigned, and the settings are offered', async ({ page, server }) => {
     const order = server.world.incidents.find('30029')
     const { id: activityId, step } = currentOf(order)
     await signIn(page)

@@ -13,7 +13,7 @@ export interface Booking {
   approvalNum: 1 | 2 | -1
   applicant: string
   applied: Date
-  /** A change without a time sends the order back to be appointed. */
+  /** A change without a time returns the order to the appointment step. */
   visitTime?: Date
   /** The time of the visit when the change was asked for. */
   previousTime?: Date

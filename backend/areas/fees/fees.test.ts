@@ -9,7 +9,7 @@ let server: Backend
 beforeEach(async () => void (server = await startBackend()))
 afterEach(() => server.close())
 
-it.each(['applicant', 'coordinator'])('counts for %s what the waiting lists hold', async (name) => {
+it.each(['applicant', 'coordinator'])('the counts of %s equal the waiting lists', async (name) => {
   const { call } = connect(server, name)
   const query = { pageNo: 1, pageSize: 10, incidentCode: '' }
   const fees = await call(api.getWaitSpecialCostIncidentList, query)

@@ -9,7 +9,7 @@ export interface FormTask {
   id: string
   incident: Incident
   kind: 'rejected' | 'skipped'
-  /** The stay in the step whose form it is. The form's values are kept there. */
+  /** The activity record that holds the form's values. */
   record: StepRecord
   engineer: string
   /** 0 to be submitted, 1 waiting for review, 2 approved. */

@@ -2,7 +2,7 @@ import { listOf, type Received } from '@/core/values'
 import type { SysFile } from '../files/records'
 import type { OrderId } from '../incident/order/incidentDetail'
 
-/* A reviewer turns back parts of a step form. */
+/* A reviewer rejects fields or files of a step form. */
 
 /** A filled-in field. The server may send more than is listed here; all of it goes back. */
 export type RejectableField = Received<{
@@ -16,7 +16,7 @@ export type RejectableField = Received<{
 
 /** A step form as it is offered for rejection. */
 export type FormRejectTask = Received<{
-  /** The header of the task. It goes back unread. */
+  /** The header of the task. It is posted back unchanged. */
   formTask: Partial<OrderId>
   activityName: string
   fieldValues: RejectableField[]

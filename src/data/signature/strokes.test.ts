@@ -15,7 +15,7 @@ test.each<[string, PenPoint[], PenSize, number]>([
   expect(extendLine(stroke, 1, pen).width).toBeCloseTo(width)
 })
 
-test('two events in one place at one time change nothing', () => {
+test('two events with the same place and time draw nothing', () => {
   const point = { x: 5, y: 5, time: 7 }
   expect(extendLine([point, point], 2, 50)).toEqual({ width: 2, outlines: [] })
 })

@@ -1,4 +1,4 @@
-/** A pen on glass: a slow finger draws a wide line, a fast one a thin line. */
+/** Stroke geometry: a slow finger draws a wide line, a fast one a thin line. */
 
 export interface Point {
   x: number
@@ -76,7 +76,7 @@ export function extendLine(
   }
 }
 
-/** Nothing for two points in one place at one time, which tell no speed. */
+/** Undefined for two points with the same place and time, which give no speed. */
 function widthAt(slowness: number, pen: Pen): number | undefined {
   const { size, least, most } = pens[pen]
   return Number.isNaN(slowness) ? undefined : Math.min(slowness / 10 + least, most) * size

@@ -30,7 +30,7 @@ export type EventKind =
 export interface OrderEvent {
   id: string
   kind: EventKind
-  /** The stay in which it happened. Every kind but a note ends that stay. */
+  /** The activity record in which it happened. Every kind but a note ends that record. */
   record: StepRecord
   user: string
   time: Date
@@ -43,7 +43,7 @@ export interface OrderEvent {
 
 type EventDetails = Partial<Pick<OrderEvent, 'reason' | 'text' | 'receiver' | 'time' | 'record'>>
 
-/** Adds an event to the current stay, or to `record` if the order has been moved already. */
+/** Adds an event to the current activity record, or to `record` if the order has moved on. */
 export function addEvent(
   incident: Incident,
   { username }: Pick<Call['user'], 'username'>,
@@ -62,7 +62,7 @@ export const eventsOf = ({ events }: Incident, ...kinds: EventKind[]): OrderEven
 export const operatorOf = ({ handler }: Incident, record: StepRecord): string =>
   record.operator ?? handler
 
-/** The stay that an order was in at a time. */
+/** The activity record that was current at a given time. */
 export const recordAt = (incident: Incident, time: Date): StepRecord =>
   incident.records.findLast(({ entered }) => entered <= time) ?? incident.records[0]!
 

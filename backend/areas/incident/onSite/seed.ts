@@ -51,7 +51,7 @@ export function seedOnSite(world: World): void {
   seedReports(world, add(152, 'stores', ['收银机安装', '监控点位调试'], { step: 3, hoursOld: 170 }))
 }
 
-/** Leads an order through everything that its trajectory can show. */
+/** Gives an order every kind of node that its trajectory can show. */
 function seedHistory(world: World, incident: Incident): void {
   const { username, name } = user
   let time = incident.created
@@ -63,7 +63,7 @@ function seedHistory(world: World, incident: Incident): void {
     enter(incident, incident.project.process.steps[step]!, handler)
     currentOf(incident).entered = time
   }
-  /** Seeded at the present, a booking is then moved to its place in the history. */
+  /** A booking is created with the current time, and then backdated. */
   function book(request: Partial<Parameters<typeof requestBooking>[1]>, opinion: string) {
     const visitTime = dayjs(later(2)).add(2, 'day').hour(10).startOf('hour').toDate()
     const base = { kind: 'appointment', approvalNum: 1, remarks: '已与科室确认' } as const

@@ -39,7 +39,7 @@ export const trajectoryRoutes = [
   }),
 ]
 
-/** The stays of an order. A pass begins when it is dispatched again or returns to an earlier step. */
+/** An order's activity records. A re-dispatch or a return to an earlier step starts a new pass. */
 function passesOf(incident: Incident): StepRecord[][] {
   const positionOf = ({ step }: StepRecord) => incident.project.process.steps.indexOf(step)
   const redispatched = eventsOf(incident, 'redispatch').map(({ record }) => record)

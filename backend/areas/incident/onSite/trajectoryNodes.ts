@@ -17,7 +17,7 @@ export interface TrajectoryNode {
   name: string
   user: string
   time: Date
-  /** The stay in which it happened. */
+  /** The activity record in which it happened. */
   record: StepRecord
   detail?: Detail
   approvalStatus?: 2 | 6
@@ -57,7 +57,7 @@ function stepNode(incident: Incident, record: StepRecord, call: Call): Trajector
     eventOf,
   )
   const clockIn = incident.clockIns.findLast(({ time }) => recordAt(incident, time) === record)
-  // A stay that an event has ended is listed before that event, with the time it began.
+  // An activity record that an event has ended is listed before that event, with its start time.
   const interrupted = incident.events.some((one) => one.record === record && one.kind in eventKinds)
   const done = interrupted ? undefined : left
   const fields = values.size ? filledFieldsOf(record, call) : []

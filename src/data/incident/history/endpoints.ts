@@ -14,5 +14,5 @@ export const reminderIncident = form<{ reminderRecordId: string; replyContent: s
 
 export const getIncLog = form<OrderId, Data<IncLog | null>>('QW_API_INC_GET_LOGS', sign)
 
-/** The log behind a shared link. It is asked for without a login token. */
+/** The log behind a shared link. It is requested without a login token. */
 export const getSharedIncLog: typeof getIncLog = { ...getIncLog, key: 'QW_API_incLogV2' }

@@ -60,7 +60,7 @@ type Row = readonly [label: string, value?: ServerCode | null | { slot: 'picture
 
 export interface LogEntry {
   rows: Row[]
-  /** The begin and the end of a hang-up. */
+  /** The start and the end of a hang-up. */
   timeLine?: Row[]
   /** Shown in the row with the slot `pictures`, or else below the entry. */
   pictures?: FileRow[]

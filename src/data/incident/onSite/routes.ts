@@ -93,7 +93,7 @@ export interface ClockInMapRouteParam {
   clockInRange?: ServerCode
 }
 
-/** The phone's position beside the place where the step wants the clock-in. */
+/** The phone's position and the step's clock-in target. */
 export function clockInMapLink({ incActivityInfo: activity }: IncidentDetail, mine: Position) {
   return link('pages/module/workorder/sDetailParams/dakaMapPage', {
     param: {

@@ -46,6 +46,8 @@ it.each<[Given, NodeDetail, string[]]>([
   [{ type: 3, approvalStatus: 1 }, { appointmentInfo }, ['内容']],
   [{ type: 4, approvalStatus: 2 }, { appointmentInfo }, ['重派详情:拒单详情:内容']],
   [{ type: 9 }, {}, []],
+  [{ type: 8 }, { appointmentInfo: {}, cancelOrderInfo: {}, incCoordinatesRecord: {} }, []],
+  [{ type: 11 }, { incGrab: {} }, []],
   [{ type: 8 }, { appointmentInfo }, ['无法上门原因:下雨', '无法上门描述:内容']],
   [{ type: 11 }, { incGrab, grabRangeList: '' }, [...grabTimes, '服务站:', '工程师:', '联系方式:']],
   [

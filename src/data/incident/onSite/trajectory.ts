@@ -67,10 +67,10 @@ export interface TrajectoryActivityInfo {
   activityRecordStatus?: ServerCode
   processActivityId?: ServerCode
   processContent?: string
-  incGrab?: { grabStartTime: string; grabEndTime: string; grabStateName: string }
+  incGrab?: { grabStartTime?: string; grabEndTime?: string; grabStateName?: string }
   grabRangeList?: { stationName: string; engineerName: string; engineer: string; mobile: string }[]
-  cancelOrderInfo?: { cancelReason: string; cancelDescription: string }
-  incCoordinatesRecord?: { engineer: string; address: string; updateDate: string }
+  cancelOrderInfo?: { cancelReason?: string; cancelDescription?: string }
+  incCoordinatesRecord?: { engineer?: string; address?: string; updateDate?: string }
 }
 
 export type NodeDetail = Received<TrajectoryActivityInfo>

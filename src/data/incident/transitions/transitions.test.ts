@@ -23,7 +23,7 @@ it.each([
   expect(validateReason(form, entered)).toBe(message)
 })
 
-it('steps back by the first level of the reasons, and past the page below if asked to', () => {
+it('a step back offers only first-level reasons, and closes two pages if the record says so', () => {
   const children = [{ id: '1', text: '操作失误', children: [{ id: '11', text: '点错' }] }]
   const rollbackReasonOption = { id: '0', text: '', children }
   expect(stepBackReasonsOf({ rollbackReasonOption })).toEqual([choice])
