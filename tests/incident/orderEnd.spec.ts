@@ -97,7 +97,10 @@ test('an order that can’t be closed says why', async ({ page, server }) => {
   expect(sent(server, 'QW_API_INC_NEXT_STEP')).toEqual([])
 })
 
-test('going back while the order is being closed still ends on the lists', async ({ page, server }) => {
+test('going back while the order is being closed still ends on the lists', async ({
+  page,
+  server,
+}) => {
   await signIn(page)
   await openEnd(page, '30026', '关单')
   await choose(page, '关单原因', '维修完成')
@@ -188,7 +191,10 @@ test('an order goes to somebody of a group, an approver or the region’s head',
 test.describe('without the position', () => {
   test.use({ permissions: [] })
 
-  test('an order that requires a position is not assigned, and the settings are offered', async ({ page, server }) => {
+  test('an order that requires a position is not assigned, and the settings are offered', async ({
+    page,
+    server,
+  }) => {
     const order = server.world.incidents.find('30029')
     const { id: activityId, step } = currentOf(order)
     await signIn(page)

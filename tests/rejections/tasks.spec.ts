@@ -54,13 +54,11 @@ test('a skipped form is supplied', async ({ page, server }) => {
   await button(page, '确认提交').click()
   await expect(shown(page).getByText('暂无数据')).toBeVisible()
 
-  expect(sent(server, 'complementSkipFrom')[0]).toMatchObject(
-    {
-      id: '8014',
-      incidentCode: 'GD2600183',
-      formTaskFields: [{ fieldValue: '12' }, { selectValueName: '全部正常' }, {}, {}],
-    },
-  )
+  expect(sent(server, 'complementSkipFrom')[0]).toMatchObject({
+    id: '8014',
+    incidentCode: 'GD2600183',
+    formTaskFields: [{ fieldValue: '12' }, { selectValueName: '全部正常' }, {}, {}],
+  })
   expect(server.world.incidents.find('30183').exceptions).toEqual([])
 })
 

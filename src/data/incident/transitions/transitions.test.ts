@@ -19,9 +19,12 @@ it.each([
   [stepBackFormOf({ showRollbackReason: '1' }), { text: '点错了' }, '请选择回退原因'],
   [stepBackFormOf({ showRollbackReason: 1 }), { choice, text: '' }, undefined],
   [stepBackFormOf({}), { text: '' }, '请填写原因'],
-])('validates the entries of form %#', (form, entered, message) => {
-  expect(validateReason(form, entered)).toBe(message)
-})
+])(
+  'validates the input of the form $0.textLabel with the text $1.text',
+  (form, entered, message) => {
+    expect(validateReason(form, entered)).toBe(message)
+  },
+)
 
 it('a step back offers only first-level reasons, and closes two pages if the record says so', () => {
   const children = [{ id: '1', text: '操作失误', children: [{ id: '11', text: '点错' }] }]
