@@ -189,3 +189,14 @@ test.each([
   await pass()
   expect(showFrontAgain).toHaveBeenCalledTimes(times)
 })
+
+test('a covered page sends only a write that is marked for it', async () => {
+  const { sent, tap, become } = openForm()
+  become('hidden')
+  tap(refused)
+  await pass()
+  expect(sent).toEqual([])
+  tap(refused, { evenIfCovered: true })
+  await pass()
+  expect(sent).toEqual([0])
+})

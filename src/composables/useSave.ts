@@ -26,6 +26,8 @@ interface Steps<Input, Ready, Answer> {
   confirm?: string | ModalOptions
   /** The write creates a record, so after an unknown outcome the next attempt asks first. */
   creates?: boolean
+  /** For a write that a timer starts and that must not be lost, such as an exam's hand-in. */
+  evenIfCovered?: boolean
   /** Sends by `write`. */
   send: (input: Input, ready: Ready) => Promise<Outcome<Answer>>
   /** Marks other pages as outdated: at the answer, unless it is a refusal. Also on a closed page. */
@@ -95,8 +97,11 @@ export function useSave() {
   /** Resolves when the page is next shown, hidden or closed. */
   const pageChange = () => new Promise<void>((resolve) => (wake = resolve))
 
+  const maySend = ({ evenIfCovered }: { evenIfCovered?: boolean }) =>
+    evenIfCovered || page.isInFront()
+
   async function save<Input, Ready, Answer>(steps: SaveSteps<Input, Ready, Answer>) {
-    if (busy.value || !page.isInFront()) return false
+    if (busy.value || !maySend(steps)) return false
     busy.value = true
     try {
       return await attempt(steps)
@@ -123,7 +128,7 @@ export function useSave() {
     if (confirm && !(await page.ask(confirm))) return false
     const mayRepeat = steps.creates && status.maybeStored
     if (mayRepeat && !(await page.ask('上次提交可能已成功，是否再次提交？'))) return false
-    if (!page.isInFront()) return false
+    if (!maySend(steps)) return false
 
     const sentAt = performance.now()
     status.isSending = true

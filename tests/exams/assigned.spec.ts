@@ -113,6 +113,69 @@ for (const hours of [1, -1]) {
   })
 }
 
+for (const timezoneId of ['Asia/Urumqi', 'Asia/Tokyo']) {
+  test.describe(`with the phone in ${timezoneId} and the back end in New York`, () => {
+    test.use({ timezoneId })
+    const { TZ } = process.env
+    test.beforeAll(() => void (process.env.TZ = 'America/New_York'))
+    test.afterAll(() => void (process.env.TZ = TZ))
+
+    test('an exam lasts its 30 minutes, and a running training is open', async ({ page }) => {
+      const halfAnHour = /还剩00时(29|30)分/
+      await begin(page, 'exam-computers')
+      await expect(page.getByRole('timer')).toHaveText(halfAnHour)
+      await button(page, '返回').click()
+      await button(page, '继续考试').click()
+      await expect(page.getByRole('timer')).toHaveText(halfAnHour)
+
+      await openPage(page, 'pages/module/train/detail', { id: 'training-printers' })
+      await expect(button(page, '签到')).toBeEnabled()
+    })
+  })
+}
+
+test('setting the phone clock on the information page changes no exam time', async ({ page }) => {
+  await page.clock.install()
+  await startAt(page, 'engineer', examPage, { id: 'exam-computers' })
+  await expect(button(page, '开始考试')).toBeVisible()
+  await page.clock.setSystemTime(Date.now() - HOUR)
+  await button(page, '开始考试').click()
+  await expect(page.getByRole('timer')).toHaveText(/还剩00时(29|30)分/)
+})
+
+test('lost responses store no answer twice, and a double tap hands nothing in', async ({
+  page,
+  server,
+}) => {
+  const save = 'QW_API_setMyExamSubjectAnswer'
+  await begin(page, 'exam-untimed')
+  server.fail(save, 'lose')
+  await tick(page, '错')
+
+  // The reload fails too, so the retry must first fetch the id of the stored answer.
+  server.fail('QW_API_getMyExamSubjectListMakeUp', { status: 502 }, 1)
+  await option(page, '错').click()
+  await button(page, '下一题').click()
+  await says(page, '保存失败')
+  server.heal(save)
+  await tick(page, '对')
+  expect(savedIn(server, 'exam-untimed')).toEqual({ hot: '错误', strap: '正确' })
+
+  server.fail(save, { late: 500 }, 1)
+  await shown(page).locator('[aria-checked]').first().click()
+  const { x, y } = (await button(page, '下一题').boundingBox())!
+  await button(page, '下一题').click()
+  await page.waitForFunction(() => document.body.innerText.includes('提交试卷'))
+  await page.touchscreen.tap(x + 20, y + 20)
+  await button(page, '提交试卷').click({ trial: true })
+  expect(sent(server, 'QW_API_setMyExam')).toEqual([])
+
+  server.fail('QW_API_setMyExam', 'lose')
+  await button(page, '提交试卷').click()
+  await says(page, '交卷成功')
+  await expect(page).toHaveURL(/exam\/overlist/)
+})
+
 test('a failed save or back step keeps the answer with its question', async ({ page, server }) => {
   await begin(page, 'exam-untimed')
   await tick(page, '错')
@@ -176,6 +239,65 @@ test('a slow video upload belongs to its question', async ({ page, server }) => 
     examSubjectId: 'cartridge',
     username: 'engineer',
   })
+})
+
+test('an upload can be aborted, survives an expired login, and a failed one keeps the answer', async ({
+  page,
+  server,
+}) => {
+  const upload = 'QW_API_EXAM_UPLOAD_VIDEO'
+  examOf(server, 'exam-printers').questions = paperOf('cartridge')
+  await begin(page, 'exam-printers')
+  await pickVideo(page)
+  server.fail(upload, 'stall', 1)
+  await button(page, '开始上传').click()
+  await expect.poll(() => sent(server, upload)).toHaveLength(1)
+  await button(page, '返回').click()
+  await asks(page, '有文件尚未上传完成')
+  await answer(page, '取消')
+  const aborted = page.waitForEvent('requestfailed')
+  await pickVideo(page, '重新上传')
+  await aborted
+
+  server.fail(upload, { code: 401, msg: '登录失效，请重新登录！' }, 1)
+  await button(page, '开始上传').click()
+  await fillSignIn(page)
+  await openPage(page, examPage, { id: 'exam-printers' })
+  await button(page, '继续考试').click()
+  await shows(page, '视频未能上传')
+  await button(page, '开始上传').click()
+  await shows(page, '视频已上传')
+
+  server.fail(upload, { code: 1, msg: '存储已满' })
+  await button(page, '开始上传').click()
+  await answer(page)
+  await shows(page, '视频已上传')
+  await pickVideo(page, '重新上传')
+  await button(page, '开始上传').click()
+  await answer(page)
+  await shows(page, '答案仍是上次上传的视频')
+  await next(page)
+  const video = server.world.files.list.find(({ name }) => name === 'answer')!
+  expect(savedIn(server, 'exam-printers')).toEqual({ cartridge: video.id })
+})
+
+test('the hand-in of an overdue attempt is not lost under another page', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'engineer', examPage, { id: 'exam-overdue' })
+  const release = await holdBack(page, apiPaths.QW_API_getMyExamSubjectListMakeUp)
+  await button(page, '查看试卷').click()
+  await openPage(page, 'pages/module/live/list')
+  await page.waitForTimeout(2200)
+  await button(page, '返回').click()
+  await expect(page).toHaveURL(/exam\/start/)
+  await openPage(page, 'pages/module/live/list')
+  await shows(page, '主持人')
+  release()
+  await says(page, '交卷成功')
+  await expect(page).toHaveURL(/live\/list/)
+  expect(sent(server, 'QW_API_setMyExam')).toHaveLength(1)
 })
 
 test('an attempt whose time is over is handed in, and leads to the make-up exam', async ({

@@ -1,5 +1,6 @@
+import { paperOf } from '../../backend/areas/exams/questions'
 import { apiPaths } from '../../src/core/request/apiPaths'
-import { expect, sent, startAt, test } from '../support/app'
+import { expect, openPage, sent, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
 import { answer, asks, button, row, says, shown, tab } from '../support/screen'
 import { next, option, setVisible, shows, tick, write } from './paper'
@@ -26,13 +27,14 @@ test('a certificate is earned, and a refused hand-in is no failed exam', async (
   await next(page)
   await next(page)
   expect(sent(server, 'QW_SP_set_examAnswer'), 'only changes are saved').toHaveLength(1)
-  await tick(page, '显卡供电', '内存是否插紧', '显示器信号线')
+  await tick(page, '显卡供电', '内存是否插紧', '显示器信号线(HDMI,VGA)')
 
-  // The server has saved an answer whose confirmation was lost, so undoing it must be sent too.
+  // The response to a save is lost and the reload fails, so undoing that answer must be sent too.
   await tick(page, '对')
   await button(page, '上一题').click()
   await option(page, '错').click()
   server.fail('QW_SP_set_examAnswer', 'lose')
+  server.fail('QW_SP_get_freeExam', { status: 502 }, 1)
   await button(page, '下一题').click()
   await says(page, '保存失败')
   server.heal('QW_SP_set_examAnswer')
@@ -97,7 +99,34 @@ test('time that runs out in the background hands in once, after the last save', 
   expect(writes).toEqual(['QW_SP_set_examAnswer', 'submitPaper'])
 })
 
-test('an enrolment stands although its reload fails', async ({ page, server }) => {
+test('time that runs out under another page, during a hand-in that fails, still hands in', async ({
+  page,
+  server,
+}) => {
+  server.world.certificates.find(({ id }) => id === 'cert-pc')!.questions = paperOf('card')
+  await page.clock.install()
+  await startAt(page, 'engineer', `${folder}/myPageZhengShuTab`)
+  await row(page, '台式机维修初级').click()
+  await button(page, '去考试').click()
+  await next(page)
+  await page.clock.fastForward('29:45')
+
+  const release = await holdBack(page, apiPaths.submitPaper)
+  server.fail('submitPaper', { code: 500, msg: '系统繁忙' }, 1)
+  await button(page, '提交试卷').click()
+  await openPage(page, 'pages/module/live/list')
+  await shows(page, '主持人')
+  await page.clock.runFor(16_000)
+  release()
+  await says(page, '很遗憾，认证未通过！')
+  expect(sent(server, 'submitPaper')).toHaveLength(2)
+  await expect(page).toHaveURL(/live\/list/)
+})
+
+test('an accepted enrolment is not offered again when its reload fails', async ({
+  page,
+  server,
+}) => {
   await startAt(page, 'engineer', `${folder}/baoMingTabPage/baoMingTabPage`)
   await shown(page).getByText('银行网点桌面运维工程师招募').click()
   await button(page, '立即报名').click()

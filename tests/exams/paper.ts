@@ -31,8 +31,8 @@ export async function write(page: Page, text: string) {
   await next(page)
 }
 
-export async function pickVideo(page: Page) {
-  await shown(page).getByText('请上传视频答案').click()
+export async function pickVideo(page: Page, control = '请上传视频答案') {
+  await shown(page).getByText(control).click()
   const chooser = page.waitForEvent('filechooser')
   await page.getByRole('menuitem', { name: '相册' }).click()
   const file = { name: 'answer.mp4', mimeType: 'video/mp4', buffer: Buffer.from('video') }

@@ -200,6 +200,23 @@ test('comments are sanitised, answered, liked and paged', async ({ page, server 
   await expect(button(page, '下一页')).toBeDisabled()
 })
 
+test('a lost response repeats no comment, and an unwritten reply is forgotten', async ({
+  page,
+  server,
+}) => {
+  await openCourse(page, 'course-printers')
+  await tab(page, '课件讨论')
+  await button(page, '回复').first().click()
+  await row(page, '写评论').click()
+  const editor = page.getByPlaceholder('请输入评论')
+  await editor.fill('讲得很清楚')
+  server.fail('QW_API_setCourseMessage', 'lose')
+  await button(page, '发表').click()
+  await expect(editor).toBeHidden()
+  await expect(page.getByRole('article').first()).toContainText('讲得很清楚')
+  expect(sent(server, 'QW_API_setCourseMessage')[0]).toMatchObject({ replyType: 'comment' })
+})
+
 test('the hub and the study page list the courses by type', async ({ page }) => {
   await startAt(page, 'engineer', 'pages/tabBar/study/study')
   await expect(row(page, '60.00%')).toContainText('学习中')

@@ -12,6 +12,9 @@ test('a training is opened from the calendar and signed in to', async ({ page, s
   server.fail('QW_API_getTrainPlanCheckIn', { code: 0, msg: '签到人数已满' }, 1)
   await button(page, '签到').click()
   await says(page, '签到人数已满')
+  server.fail('QW_API_getTrainPlanCheckIn', { code: 0, msg: '0' }, 1)
+  await button(page, '签到').click()
+  await says(page, '签到失败')
   await button(page, '签到').click()
   await expect(button(page, '已签到')).toBeDisabled()
   await button(page, '返回').click()
@@ -35,6 +38,19 @@ test('a training is opened from the calendar and signed in to', async ({ page, s
   server.fail('QW_API_getTrainPlanDetail', { code: 302, msg: '请重新登录' })
   await openPage(page, 'pages/module/train/detail', { id: 'training-printers' })
   await expect(page).toHaveURL(/login\/login/)
+})
+
+test('a refused list of exams hides neither trainings nor courses', async ({ page, server }) => {
+  server.fail('QW_API_getMyExamList', { code: 1, msg: '系统繁忙' }, 1)
+  await startAt(page, 'engineer', 'pages/module/train/train')
+  await expect(shown(page)).toContainText(/激光打印机维修实训\s*去培训/)
+  await button(page, '重试').click()
+  await expect(shown(page)).toContainText('去考试')
+
+  server.fail('kv_api_course_getTodoExamList', { code: 1, msg: '系统繁忙' })
+  await openPage(page, 'pages/module/myStudy/studyDetails', { id: 'course-printers' })
+  await page.getByRole('tab', { name: '我的待办' }).click()
+  await expect(shown(page).getByText('去学习').first()).toBeVisible()
 })
 
 test('a sign-in whose answer is lost still shows as signed in', async ({ page, server }) => {

@@ -1,9 +1,8 @@
 import { randomUUID } from 'node:crypto'
-import { dateText, dateTimeText } from '../../../src/core/values/dates'
 import type { CertificateRecord } from '../../../src/data/exams/certificates'
 import * as api from '../../../src/data/exams/endpoints'
 import { handle, notFound, Refusal, type Call, type Sent } from '../../api'
-import { DAY } from '../../time'
+import { chinaDateText, chinaTimeText, DAY } from '../../time'
 import { coursewareOf } from './courses'
 import { answerTo, endOf, isRight, needsMarker, newAttempt, pictureId } from './papers'
 import { pictureUrl, POINTS, questionListsOf, saveAnswer, totalScoreOf } from './papers'
@@ -31,7 +30,7 @@ export interface ExamPlan extends Attempt {
   username: string
 }
 
-/** The result is due at the hand-in, so a free answer or a video scores when it is given. */
+/** The hand-in returns the result at once, so any free answer or video gets full marks. */
 const scoreOf = ({ questions }: Certificate, plan: ExamPlan) =>
   questions.filter((one) => (needsMarker(one) ? answerTo(one, plan) : isRight(one, plan))).length *
   POINTS
@@ -89,8 +88,8 @@ function detailOf(call: Call, certificate: Certificate): Sent<CertificateRecord>
     certificateType: certificate.type,
     relatedSkills: certificate.skills,
     validityTime: `${certificate.validYears}年`,
-    acquireTime: holding ? dateText(holding.acquired) : null,
-    becomeDueTime: holding ? dateText(holding.due) : null,
+    acquireTime: holding ? chinaDateText(holding.acquired) : null,
+    becomeDueTime: holding ? chinaDateText(holding.due) : null,
     acquisitionConditions: [...conditions, passCondition].filter(Boolean).join('，'),
     examStatus: isInForce(call, certificate) ? 2 : Number(meetsConditions(call, certificate)),
     associatedCertificate: baseIds.map((id) => linkedOf(call, certificateOf(call, id))),
@@ -101,7 +100,7 @@ function detailOf(call: Call, certificate: Certificate): Sent<CertificateRecord>
           baseScore: passScore,
           score: scoreOf(certificate, holding.plan),
           isPass: 1,
-          passTime: dateTimeText(holding.acquired),
+          passTime: chinaTimeText(holding.acquired),
           acquisitionConditions: passCondition,
         }
       : null,
@@ -165,8 +164,8 @@ export const certificateRoutes = [
         isEnough: true,
         subNum: certificate.questions.length,
         ...questionListsOf(call, certificate, plan),
-        endTime: dateTimeText(endOf(certificate, plan)),
-        date: dateTimeText(),
+        endTime: chinaTimeText(endOf(certificate, plan)),
+        date: chinaTimeText(),
       },
     }
   }),

@@ -1,7 +1,7 @@
-import { dateTimeText } from '../../../src/core/values/dates'
 import * as api from '../../../src/data/exams/endpoints'
 import type { ExamInfo } from '../../../src/data/exams/records'
 import { handle, notFound, outsideRoute, Refusal, type Call, type Sent } from '../../api'
+import { chinaTimeText } from '../../time'
 import type { World } from '../../world'
 import { keepUpload } from '../files/files'
 import { fileReply } from '../files/objectStore'
@@ -21,7 +21,7 @@ export interface Exam extends Paper {
   window?: { start: number; end: number }
   /** The course that must be finished first. */
   courseId?: string
-  /** The exam that those who fail are assigned. */
+  /** The make-up exam, assigned to users who fail. */
   makeupId?: string
   /** Papers are marked only when the window has closed. */
   marksAtClose?: true
@@ -37,7 +37,7 @@ export interface Exam extends Paper {
 export const examsOf = (world: World, username: string) =>
   world.exams.filter(({ assigned }) => assigned.includes(username))
 
-/** Where a user stands in an exam, in the codes of `ExamUser`. */
+/** A user's status and result in an exam, in the codes of `ExamUser`. */
 export function resultOf(exam: Exam, username: string) {
   const attempt = exam.attempts.get(username)
   const unmarked = (status: string) => ({ attempt, status, score: null, isPass: null })
@@ -70,7 +70,7 @@ export function examInfoOf(exam: Exam) {
   } satisfies Sent<ExamInfo>
 }
 
-const timeOf = (moment?: number) => (moment ? dateTimeText(moment) : null)
+const timeOf = (moment?: number) => (moment ? chinaTimeText(moment) : null)
 const reviewFlagOf = ({ confidential }: Exam) => (confidential ? '1' : '2')
 
 type ExamCall = Call<{ examId: string }>
@@ -133,7 +133,7 @@ export const examRoutes = [
     return {
       exam: examInfoOf(exam),
       ...questionListsOf(call, exam, attempt),
-      systemTime: dateTimeText(),
+      systemTime: chinaTimeText(),
       isShowRight: reviewFlagOf(exam),
       isShowAnswer: reviewFlagOf(exam),
       isShowScore: reviewFlagOf(exam),
@@ -144,7 +144,7 @@ export const examRoutes = [
     const exam = examOf(call)
     const attempt = attemptOf(call, exam)
     const { examSubjectId, id, answer } = call.fields
-    if (id && id !== attempt.answers.get(examSubjectId)?.id) {
+    if ((id ?? '') !== (attempt.answers.get(examSubjectId)?.id ?? '')) {
       throw new Refusal('答题记录与试题不符')
     }
     saveAnswer(call, exam, attempt, examSubjectId, answer)

@@ -5,7 +5,7 @@ import { MINUTE } from '../../time'
 import type { PictureSubject } from '../files/samples'
 import type { Question } from './questions'
 
-/* What assigned exams and certification exams share: answering a paper and marking it. */
+/* Answering and marking a paper, for both assigned exams and certification exams. */
 
 /** Every question is worth the same. */
 export const POINTS = 20

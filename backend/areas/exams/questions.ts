@@ -6,7 +6,7 @@ export interface Question {
   type: QuestionType
   title: string
   options?: string[]
-  /** The correct answer; of a free answer or a video, what the marker looks for. */
+  /** The correct answer. For a free answer or a video: what the marker looks for. */
   answer: string
   analysis?: string
   picture?: PictureSubject
@@ -76,8 +76,8 @@ export const questions = {
   noDisplay: {
     type: 'Multiple',
     title: '电脑开机后风扇转动但屏幕无显示，应检查哪些项目？',
-    options: ['内存是否插紧', '显示器信号线', '打印机驱动', '显卡供电'],
-    answer: '内存是否插紧,显示器信号线,显卡供电',
+    options: ['内存是否插紧', '显示器信号线(HDMI,VGA)', '打印机驱动', '显卡供电'],
+    answer: '内存是否插紧,显示器信号线(HDMI,VGA),显卡供电',
     analysis: '自检阶段尚未加载任何驱动程序。',
   },
   strap: {

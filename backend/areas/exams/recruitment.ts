@@ -11,7 +11,7 @@ export interface Recruitment {
   title: string
   introduction: string
   areaName: string
-  /** What the codes of its districts begin with; "" is the whole country. */
+  /** The prefix of its district codes; "" is the whole country. */
   areaCode: string
   certificateId: string
   released: number

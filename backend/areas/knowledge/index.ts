@@ -87,7 +87,7 @@ export const knowledgeArea: Area = {
       return listOf(call, entriesIn(call.world, tuid).filter(matches))
     }),
 
-    // An order's only entry is named, not listed.
+    // If an order has only one entry, the answer gives its id in place of a list.
     handle(api.getKnowledgeListByIds, (call) => {
       const entries = entriesOfOrder(call)
       const [only] = entries.length === 1 ? entries : []

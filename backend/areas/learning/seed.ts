@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import type { CourseKind } from '../../../src/data/learning/courses'
-import { DAY, daysAgo, hoursAgo } from '../../time'
+import { chinaDayStart, DAY, daysAgo, HOUR, hoursAgo } from '../../time'
 import type { World } from '../../world'
 import { requiredCourses } from '../exams/courses'
 import { SAMPLE_VIDEO_SECONDS } from '../files/samples'
@@ -132,10 +132,10 @@ export function createCourses({ files }: World): Course[] {
 }
 
 export function createTrainings(): Training[] {
-  /** From nine to five on the day that lies so many days ahead. */
+  /** From 9:00 to 17:00 China Standard Time, a number of days from today. */
   const onDay = (days: number) => {
-    const day = dayjs().add(days, 'day').startOf('day')
-    return { start: +day.hour(9), end: +day.hour(17) }
+    const midnight = chinaDayStart() + days * DAY
+    return { start: midnight + 9 * HOUR, end: midnight + 17 * HOUR }
   }
   const hour = dayjs().startOf('hour')
   const running = { start: +hour.subtract(1, 'hour'), end: +hour.add(8, 'hour') }

@@ -1,7 +1,7 @@
-import dayjs from 'dayjs'
-import { dateFromToday, dateText, dateTimeText } from '../../../src/core/values/dates'
+import { dateFromToday, dateText } from '../../../src/core/values/dates'
 import * as api from '../../../src/data/learning/endpoints'
 import { handle, page, type Call } from '../../api'
+import { chinaDateText, chinaDayStart, chinaTimeText, DAY } from '../../time'
 import { examInfoOf, examsOf, resultOf, type Exam } from '../exams/exams'
 import { courseRecordOf, courseStatusOf } from './courses'
 import { isOver, trainingRowOf, trainingsOf, type Training } from './trainings'
@@ -22,7 +22,7 @@ function examRowOf({ user }: Call, exam: Exam) {
   return {
     ...examInfoOf(exam),
     createBy: exam.createBy,
-    createDate: dateTimeText(exam.created),
+    createDate: chinaTimeText(exam.created),
     examUserStartTimeMillis: attempt ? Math.floor(attempt.started / 1000) : null,
     userExamStatus: status,
     isPass,
@@ -35,15 +35,15 @@ const openExams = ({ world, user: { username } }: Call) =>
 
 type Scheduled = Pick<Exam, 'window'>
 
-/** Every day of the window; what has no window is listed today. */
+/** Every day of the window. Something without a window is listed under today. */
 function daysOf({ window }: Scheduled): string[] {
-  const first = dayjs(window?.start).startOf('day')
-  const length = dayjs(window?.end).diff(first, 'day') + 1
-  return Array.from({ length }, (_, index) => dateText(first.add(index, 'day')))
+  const first = chinaDayStart(window?.start)
+  const length = (chinaDayStart(window?.end) - first) / DAY + 1
+  return Array.from({ length }, (_, index) => chinaDateText(first + index * DAY))
 }
 
 const onDay = <One extends Scheduled>(all: One[], day = '') =>
-  all.filter((one) => daysOf(one).includes(dateText(day || new Date())))
+  all.filter((one) => daysOf(one).includes(day ? dateText(day) : chinaDateText()))
 
 const countsByDay = (all: Scheduled[]) =>
   [...new Set(all.flatMap(daysOf))].map((day) => ({ day, count: onDay(all, day).length }))
@@ -91,7 +91,7 @@ export const toDoRoutes = [
     const trainings = countsByDay(trainingsOf(call))
     return {
       data: {
-        currentDate: dateText(),
+        currentDate: chinaDateText(),
         lastYear: dateFromToday(-1, 'year'),
         nextYear: dateFromToday(1, 'year'),
         examUserList: {

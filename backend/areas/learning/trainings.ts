@@ -1,6 +1,6 @@
-import { dateTimeText } from '../../../src/core/values/dates'
 import * as api from '../../../src/data/learning/endpoints'
 import { handle, notFound, Refusal, type Call } from '../../api'
+import { chinaTimeText } from '../../time'
 import { pictureUrl } from '../exams/papers'
 import type { PictureSubject } from '../files/samples'
 import { findCourse } from './courses'
@@ -40,9 +40,9 @@ export function trainingRowOf(call: Call, training: Training) {
     title,
     picture: pictureUrl(call, training.picture),
     createBy: '何国强',
-    createDate: dateTimeText(training.created),
-    trainDate: dateTimeText(window.start),
-    endDate: dateTimeText(window.end),
+    createDate: chinaTimeText(training.created),
+    trainDate: chinaTimeText(window.start),
+    endDate: chinaTimeText(window.end),
     checkIn: training.signedIn.has(username) ? '1' : '0',
     // 0 without an exam, 1 when its time is over, 2 while it can be taken.
     isExamExist: exam ? (isOver(training) ? 1 : 2) : 0,

@@ -1,26 +1,26 @@
-import { computed, watch } from 'vue'
-import { EXPIRED, type HttpResponse } from '@/core/request/http'
+import { computed, onScopeDispose, ref, shallowReactive } from 'vue'
+import type { Outcome } from '@/core/request/write'
+import { is } from '@/core/values'
 import { savedAnswerOf, savedVideoOf, textOf, type Subject } from '@/data/exams/paper'
 import type { ExamQuestion, QuestionLists } from '@/data/exams/records'
-import { isSaved, videoIdOf, type VideoUpload } from '@/data/exams/requests'
-import { modal, toast } from '@/platform/overlays'
-import { useBusy } from '../useBusy'
-import { useDraft } from '../oldDraft'
+import { videoIdOf, type VideoUpload } from '@/data/exams/requests'
+import { modal, pauseTaps, toast } from '@/platform/overlays'
+import { guardUploads } from '@/platform/pages'
+import { useDraft } from '../useDraft'
+import { useSave } from '../useSave'
 import { usePaper } from './usePaper'
 
 /** What is entered for one question. */
 export interface AnswerInput {
   answer: string
   video?: AnswerVideo
-  /** A save has failed, so what the server holds is unknown. */
-  isUnconfirmed?: true
 }
 
 export interface AnswerVideo {
   src: string
   /** Absent for a video that was saved earlier. */
   file?: File
-  state: 'chosen' | 'uploading' | 'uploaded'
+  state: 'chosen' | 'failed' | 'uploaded'
 }
 
 interface Exam<Paper> {
@@ -28,10 +28,8 @@ interface Exam<Paper> {
   /** `required`: no question can be passed unanswered. `optional`: only changes are saved. */
   answers: 'required' | 'optional'
   fetch: () => Promise<Paper | undefined>
-  save: (question: ExamQuestion, answer: string) => Promise<HttpResponse | undefined>
-  /** The `code` of an accepted save. */
-  savedCode: 0 | 1
-  upload: (question: ExamQuestion, file: File) => Promise<VideoUpload>
+  save: (question: ExamQuestion, answer: string) => Promise<Outcome>
+  upload: (question: ExamQuestion, file: File, signal: AbortSignal) => Promise<VideoUpload>
 }
 
 /**
@@ -40,82 +38,126 @@ interface Exam<Paper> {
  */
 export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
   const paper = usePaper(exam.fetch)
-  const { subject, cursor } = paper
-  const { draft: inputs } = useDraft<Record<string, AnswerInput>>(`exam ${exam.examId}`, {})
+  const { load, subjects, subject, cursor } = paper
+  const { draft: inputs, drop } = useDraft<Record<string, AnswerInput>>(`exam ${exam.examId}`, () =>
+    Object.fromEntries(subjects.value.map((one) => [one.question.id, savedInputOf(one)])),
+  )
   const input = computed(() => subject.value && inputs[subject.value.question.id])
-  watch(subject, (shown) => shown && (inputs[shown.question.id] ??= savedInputOf(shown)))
 
-  const { busy, run } = useBusy()
+  /** The running uploads, by question id. */
+  const uploads = shallowReactive(new Map<string, AbortController>())
+  const hasUnfinishedUpload = (id: string) =>
+    uploads.has(id) || inputs[id]?.video?.state === 'failed'
+
+  function abortUpload(id: string): void {
+    uploads.get(id)?.abort()
+    uploads.delete(id)
+  }
+
+  /** Drops a question's unsaved input. */
+  function discard(id: string): void {
+    abortUpload(id)
+    const video = inputs[id]?.video
+    if (video?.file) URL.revokeObjectURL(video.src)
+    drop(id)
+  }
+
+  const discardAll = () => Object.keys(inputs).forEach(discard)
+  guardUploads({ any: () => Object.keys(inputs).some(hasUnfinishedUpload), drop: discardAll })
+  onScopeDispose(() => [...uploads.keys()].forEach(abortUpload))
+
+  const { busy, save } = useSave()
+  /** The shown question is being saved or left, and takes no input. */
+  const isLocked = ref(false)
   let saving: Promise<unknown> = Promise.resolve()
 
-  /** Drops unsaved input. A video that is still uploading stays with its question. */
-  function drop(id: string): void {
-    const video = inputs[id]?.video
-    if (video?.state === 'uploading') return
-    if (video?.file) URL.revokeObjectURL(video.src)
-    delete inputs[id]
+  const loadedQuestion = (id: string) =>
+    subjects.value.find(({ question }) => is(question.id, id))?.question
+
+  function validateAnswer(shown: Subject | undefined, { answer, video }: AnswerInput) {
+    // After a failed upload, the video that was uploaded before it is still the answer.
+    const hasVideo = video?.state === 'uploaded' || (video?.state === 'failed' && answer)
+    if (shown?.type === 'ATT' && !hasVideo) return '请先上传视频'
+    if (exam.answers === 'required' && !textOf(answer)) return '请填写您的答案，答案不能为空'
+    return undefined
   }
 
-  const next = () =>
-    run(async () => {
-      const [shown, entered] = [subject.value, input.value]
-      if (shown?.type === 'ATT' && entered?.video?.state !== 'uploaded') {
-        return toast('请先上传视频')
-      }
-      if (exam.answers === 'required' && !textOf(entered?.answer)) {
-        return toast('请填写您的答案，答案不能为空')
-      }
-      if (shown && entered) {
-        if (!(await (saving = save(shown.question, entered)))) return
-        drop(shown.question.id)
-      }
-      paper.forward()
+  async function next(): Promise<void> {
+    if (busy.value || isLocked.value) return
+    isLocked.value = true
+    saving = save({
+      input: { id: idOf(subject.value), answer: '', ...input.value },
+      validate: (entered) => validateAnswer(subject.value, entered),
+      // If the reload after a lost response has failed, the answer's record id is still unknown.
+      prepare: load.current,
+      async send({ id, answer }): Promise<Outcome> {
+        const question = loadedQuestion(id)
+        const isUnchanged = exam.answers === 'optional' && answer === textOf(question?.answerUser)
+        if (!question || isUnchanged) return { state: 'accepted', answer: undefined }
+        return exam.save(question, answer)
+      },
+      reload: load.reload,
+      isDone: ({ id, answer }) => answer === textOf(loadedQuestion(id)?.answerUser),
+      failed: ({ message }) => message && toast('保存失败'),
+      accepted(_answer, { id }) {
+        discard(id)
+        paper.forward()
+        isLocked.value = false
+        // 提交试卷 takes the place of 下一题, and must not get a tap that was meant for it.
+        if (paper.isAtEnd.value) void pauseTaps()
+      },
+      leave: false,
     })
-
-  async function save(question: ExamQuestion, entered: AnswerInput): Promise<boolean> {
-    const isUnchanged = entered.answer === savedAnswerOf(question) && !entered.isUnconfirmed
-    if (exam.answers === 'optional' && isUnchanged) return true
-    entered.isUnconfirmed = true
-    const response = await exam.save(question, entered.answer)
-    if (isSaved(response, exam.savedCode)) return true
-    if (response?.data?.msg !== EXPIRED) toast('保存失败')
-    return false
+    await saving.finally(() => (isLocked.value = false))
   }
 
-  const moveTo = (target: number) =>
-    run(async () => {
-      const left = subject.value
-      if (target >= 0 && (await paper.reloadAt(target)) && left) drop(left.question.id)
-    })
+  /** Drops the unsaved input of the question that is left, unless its upload is unfinished. */
+  async function moveTo(target: number): Promise<void> {
+    if (target < 0 || busy.value || isLocked.value) return
+    const left = idOf(subject.value)
+    isLocked.value = true
+    const hasMoved = await paper.reloadAt(target).finally(() => (isLocked.value = false))
+    if (hasMoved && !hasUnfinishedUpload(left)) discard(left)
+  }
 
   async function startUpload(): Promise<unknown> {
-    const [shown, entered] = [subject.value, input.value]
-    const video = entered?.video
-    if (!shown || !entered || !video?.file) {
-      return modal({ content: '请选择视频文件', cancel: false })
+    const [shown, video] = [subject.value, input.value?.video]
+    if (!shown || !video?.file) return modal({ content: '请选择视频文件', cancel: false })
+    const id = idOf(shown)
+    if (uploads.has(id)) return
+    const upload = new AbortController()
+    uploads.set(id, upload)
+    if (video.state === 'failed') video.state = 'chosen'
+
+    const outcome = videoIdOf(await exam.upload(shown.question, video.file, upload.signal))
+    if (upload.signal.aborted) return
+    uploads.delete(id)
+    if (outcome.state === 'accepted') {
+      inputs[id] = { answer: outcome.answer, video: { ...video, state: 'uploaded' } }
+      return toast('上传成功')
     }
-    if (video.state === 'uploading') return
-    video.state = 'uploading'
-    const fileId = videoIdOf(await exam.upload(shown.question, video.file))
-    video.state = fileId ? 'uploaded' : 'chosen'
-    if (!fileId) return modal({ content: '上传失败', cancel: false })
-    entered.answer = fileId
-    toast('上传成功')
+    const kept = inputs[id]?.video
+    if (kept?.state === 'chosen') kept.state = 'failed'
+    return outcome.message && modal({ content: '上传失败', cancel: false })
   }
 
   return {
     ...paper,
     input,
-    busy,
+    isLocked,
     next,
     previous: () => moveTo(cursor.value - 1),
     reviewExam: () => moveTo(0),
+    isUploading: computed(() => uploads.has(idOf(subject.value))),
     startUpload,
+    abortUpload: () => abortUpload(idOf(subject.value)),
     /** Resolves when no save is under way. */
     saved: () => saving,
-    dropInput: () => Object.keys(inputs).forEach(drop),
+    discardAll,
   }
 }
+
+const idOf = (subject?: Subject) => String(subject?.question.id ?? '')
 
 function savedInputOf({ question }: Subject): AnswerInput {
   const src = savedVideoOf(question)

@@ -1,6 +1,6 @@
 import { reactive, ref, watch } from 'vue'
 import { createServerClock } from '@/data/exams/attempt'
-import { onHide, onShow, usePage } from '@/platform/pages'
+import { usePage } from '@/platform/pages'
 import { useCountdown } from '../useCountdown'
 
 /** Milliseconds by the server's clock. Without an `end` the exam has no limit. */
@@ -9,27 +9,21 @@ export interface ExamTimes {
   end?: number
 }
 
-const MAX_DRIFT_MS = 2000
 const RETRY_MS = 5000
 
 /**
- * The time left of an exam, by the server's clock. `timeup` runs once when it is over; if the page
- * is hidden then, when it shows again.
- *
- * It counts by the monotonic clock, which the user can't set but which stops while the phone
- * sleeps. From here a sleep looks the same as a changed phone clock, so after either `fetchTimes`
- * asks the server, in the background.
+ * The time left of an exam, by the server's clock. `timeup` runs once when it is over, also on a
+ * covered page. After a sleep or a change of the phone's clock, `fetchTimes` asks the server again
+ * in the background.
  */
 export function useExamClock(
   fetchTimes: () => Promise<ExamTimes | undefined>,
   timeup?: () => void,
 ) {
   const page = usePage()
-  const server = createServerClock(() => performance.now())
-  const byPhoneClock = createServerClock()
+  const server = createServerClock()
   /** `idle`: not set yet, or the exam has no limit. */
   const state = ref<'idle' | 'running' | 'ended'>('idle')
-  let end = 0
   let isSyncing = false
 
   const countdown = useCountdown(() => {
@@ -38,21 +32,16 @@ export function useExamClock(
     timeup?.()
   }, server.now)
 
-  function count(): void {
-    if (state.value === 'running' && page.isVisible()) countdown.start((end - server.now()) / 1000)
-  }
-
   function set(times: ExamTimes): void {
-    for (const clock of [server, byPhoneClock]) clock.sync(times.now || byPhoneClock.now())
-    end = times.end ?? 0
-    if (!end) return
-    if (end > server.now() || state.value === 'idle') state.value = 'running'
-    count()
+    server.sync(times.now)
+    if (!times.end) return
+    const secondsLeft = (times.end - server.now()) / 1000
+    if (secondsLeft > 0 || state.value === 'idle') state.value = 'running'
+    if (state.value === 'running') countdown.start(secondsLeft)
   }
 
   async function syncIfDrifted(): Promise<void> {
-    const hasDrifted = Math.abs(byPhoneClock.now() - server.now()) > MAX_DRIFT_MS
-    if (!hasDrifted || isSyncing || state.value !== 'running') return
+    if (!server.hasDrifted() || isSyncing || state.value !== 'running') return
     isSyncing = true
     const times = await fetchTimes()
     if (!times?.now) return page.later(RETRY_MS, () => (isSyncing = false))
@@ -66,8 +55,6 @@ export function useExamClock(
     if (state.value === 'running') state.value = 'idle'
   }
 
-  onHide(countdown.stop)
-  onShow(count)
   watch(countdown.left, syncIfDrifted)
 
   return reactive({ state, left: countdown.left, set, stop })

@@ -3,7 +3,7 @@ import { subjectsOf } from '@/data/exams/paper'
 import type { QuestionLists } from '@/data/exams/records'
 import { useLoad } from '../useLoad'
 
-/** Loads a paper and keeps the cursor: on one of its questions, or on the end screen behind them. */
+/** Loads a paper and keeps the cursor: on one of its questions, or on the end screen after them. */
 export function usePaper<Paper extends QuestionLists>(fetch: () => Promise<Paper | undefined>) {
   const load = useLoad(fetch)
   const subjects = computed(() => (load.data ? subjectsOf(load.data) : []))
@@ -23,6 +23,7 @@ export function usePaper<Paper extends QuestionLists>(fetch: () => Promise<Paper
 
   return {
     load,
+    subjects,
     cursor,
     isAtEnd,
     subject: computed(() => subjects.value[cursor.value]),

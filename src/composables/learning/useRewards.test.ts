@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
-import { callApi } from '@/core/request'
+import { effectScope } from 'vue'
+import { write } from '@/core/request/write'
 import { saveUserScore } from '@/data/learning/endpoints'
 import { toasts } from '@/platform/overlays'
 import { useRewards } from './useRewards'
@@ -7,9 +8,21 @@ import { useRewards } from './useRewards'
 vi.mock('@/core/request', () => ({
   callApi: vi.fn(() => Promise.resolve({ maxGiveScore: '5', score: '8' })),
 }))
+vi.mock('@/core/request/write', () => ({
+  write: vi.fn(() => Promise.resolve({ state: 'accepted' })),
+}))
+vi.mock('@/platform/pages', () => ({
+  onShow: vi.fn(),
+  onHide: vi.fn(),
+  usePage: () => ({
+    isOpen: () => true,
+    isInFront: () => true,
+    whileSaving: (work: () => unknown) => work(),
+  }),
+}))
 
 test('a reward is checked, and given only once', async () => {
-  const rewards = useRewards(() => ({ id: 'c1', lecturerId: 'teacher' }))
+  const rewards = effectScope().run(() => useRewards(() => ({ id: 'c1', lecturerId: 'teacher' })))!
   await rewards.rewardAgain()
   expect(rewards.state).toMatchObject({ num: 5, popFlag: true })
 
@@ -25,7 +38,7 @@ test('a reward is checked, and given only once', async () => {
     expect(toasts.text).toBe(message)
   }
   await rewards.rewardBtn()
-  expect(vi.mocked(callApi).mock.calls.slice(1)).toEqual([
+  expect(vi.mocked(write).mock.calls).toEqual([
     [saveUserScore, { courseId: 'c1', score: 3, receiveId: 'teacher' }],
   ])
   expect(rewards.state.popFlag).toBe(false)

@@ -1,13 +1,16 @@
 import { reactive } from 'vue'
 import { callApi } from '@/core/request'
+import { write } from '@/core/request/write'
 import { toCount } from '@/core/values'
 import type { CourseRecord } from '@/data/learning/courses'
 import { getCourseStatus, getMaxGiveScore, saveUserScore } from '@/data/learning/endpoints'
 import { toast } from '@/platform/overlays'
+import { useSave } from '../useSave'
 
 /** Credits that a learner can give to the lecturer, once per page. No screen offers it yet. */
 export function useRewards(course: () => Pick<CourseRecord, 'id' | 'lecturerId'>) {
   const state = reactive({ maxScore: 0, userScore: 0, num: 0, popFlag: false })
+  const { save } = useSave()
   let rewardSkip = true
 
   async function getMax(): Promise<void> {
@@ -24,11 +27,17 @@ export function useRewards(course: () => Pick<CourseRecord, 'id' | 'lecturerId'>
     return Number.isInteger(num) ? undefined : '请输入整数'
   }
 
-  async function givenIntegral(): Promise<void> {
+  function givenIntegral(): Promise<boolean> {
     const { id: courseId, lecturerId: receiveId = '' } = course()
-    if (!(await callApi(saveUserScore, { courseId, score: state.num, receiveId }))) return
-    toast('打赏成功')
-    state.popFlag = false
+    return save({
+      input: { courseId, score: state.num, receiveId },
+      send: (fields) => write(saveUserScore, fields),
+      // It can't be repeated on this page, so there is nothing to check after a lost response.
+      reload: false,
+      notice: '打赏成功',
+      accepted: () => (state.popFlag = false),
+      leave: false,
+    })
   }
 
   return {

@@ -42,7 +42,7 @@ test.each<[Partial<ExamInfo>, ExamUser | '', string, string]>([
   expect(shown.filter(Boolean).join(' ')).toBe(buttons)
 })
 
-test('a missing side of a time span is named', () => {
+test('a missing start or end of a time span is shown as a placeholder', () => {
   const startTime = ago(0)
   expect(requiredTimeText(detailOf({ isTimeLimit: '1', startTime }))).toBe(`${startTime} ~ 不限时`)
   expect(requiredTimeText(detailOf({ startTime }))).toBe('不限时')

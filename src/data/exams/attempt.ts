@@ -1,4 +1,4 @@
-import { readDate } from '@/core/values/dates'
+import { readChinaTime } from '@/core/values/readDates'
 import { is, toCount } from '@/core/values'
 import type { ExamDetail, ExamUser } from './records'
 
@@ -9,21 +9,32 @@ export interface ExamTag {
   tone: 'theme' | 'info' | 'warning' | 'danger'
 }
 
-/** A time text of the server in milliseconds. */
-export const millisOf = (text = '') => readDate(text)?.getTime()
+const MAX_DRIFT_MS = 2000
 
-/** The server's clock, kept as an offset from a local one, so that a wrong phone clock is harmless. */
-export function createServerClock(localNow = () => Date.now()) {
-  let offset = 0
+/**
+ * The server's clock. Between syncs it follows the monotonic clock, which the user can't set but
+ * which stops while the phone sleeps. A sleep can't be told from a changed phone clock: after
+ * either, `hasDrifted` is true and the caller must ask the server again.
+ */
+export function createServerClock() {
+  let phoneOffset = 0
+  let monotonicOffset = Date.now() - performance.now()
+  const now = () => Math.round(performance.now() + monotonicOffset)
   return {
-    now: () => localNow() + offset,
+    now,
+    hasDrifted: () => Math.abs(Date.now() + phoneOffset - now()) > MAX_DRIFT_MS,
+    /** Without a server time it falls back to the phone's clock and the last known offset. */
     sync(serverTime?: number): void {
-      if (serverTime) offset = serverTime - localNow()
+      if (serverTime) phoneOffset = serverTime - Date.now()
+      monotonicOffset = Date.now() + phoneOffset - performance.now()
     },
   }
 }
 
 export const attemptOf = ({ examUser }: ExamDetail): ExamUser => examUser || {}
+
+export const isHandedIn = (detail: ExamDetail) =>
+  !['1', '2'].includes(String(attemptOf(detail).status || 1))
 
 /** When an attempt that began at `start` ends; 0 without a start or a limit. */
 export function attemptEndOf({ exam }: ExamDetail, start?: number): number {
@@ -47,16 +58,15 @@ export function examStateOf(detail: ExamDetail, now: number) {
   const { isTimeLimit, startTimeMillis, endTimeMillis } = detail.exam || {}
   const attempt = attemptOf(detail)
   const status = String(attempt.status || 1)
-  const start = millisOf(attempt.startTime)
+  const start = readChinaTime(attempt.startTime)
   const end = attemptEndOf(detail, start)
 
   const isFinished = status === '6' || status === '7'
-  const isHandedIn = status !== '1' && status !== '2'
   const isTimeOver = end !== 0 && now >= end
   const isEarly = toCount(startTimeMillis) * 1000 > now
   // A window without an end is shown as "不限时", and never closes.
   const isWindowOver = is(isTimeLimit, 1) && (toCount(endTimeMillis) || Infinity) * 1000 < now
-  const canView = isHandedIn || isWindowOver || isTimeOver
+  const canView = isHandedIn(detail) || isWindowOver || isTimeOver
 
   const tags = [isFinished ? resultTags[attempt.isPass ?? ''] : statusTags[status]]
   if (isWindowOver) tags.push({ text: '已过期', tone: 'danger' })
@@ -85,7 +95,7 @@ export const actualTimeText = ({ startTime, endTime }: ExamUser) =>
 
 /** Hours, minutes and seconds, as "1:2:3". Whole days count as hours. */
 export function usedTimeText({ startTime, endTime }: ExamUser): string {
-  const [start, end] = [millisOf(startTime), millisOf(endTime)]
+  const [start, end] = [readChinaTime(startTime), readChinaTime(endTime)]
   const seconds = start && end ? (end - start) / 1000 : 0
   return [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(Math.floor).join(':')
 }

@@ -1,6 +1,6 @@
 import { is, type Received, type ServerCode } from '@/core/values'
 
-/** A certificate as the lists have it. */
+/** A certificate as a list row. */
 export interface CertificateRow {
   id: string
   certificateName: string

@@ -1,5 +1,13 @@
 import { expect, test } from 'vitest'
-import { choose, optionsOf, reviewOf, savedVideoOf, subjectsOf, type Subject } from './paper'
+import {
+  choose,
+  isChosen,
+  optionsOf,
+  reviewOf,
+  savedVideoOf,
+  subjectsOf,
+  type Subject,
+} from './paper'
 import type { ExamPaper, ExamQuestion, QuestionType } from './records'
 
 const question = (id: string, more?: Partial<ExamQuestion>) => ({
@@ -45,6 +53,21 @@ test.each([
 ] as const)('%s: "%s" and a tap on "%s" give "%s"', (type, answer, tapped, expected) => {
   expect(choose(subject(type), answer, tapped)).toBe(expected)
 })
+
+test.each(['AC', 'B', 'BD', 'ABCD', 'E', 'DE'])(
+  'multiple-choice options that contain commas are told apart: %s',
+  (letters) => {
+    const texts = { optionA: '1', optionB: '1,2', optionC: '2,3', optionD: '4,', optionE: '2' }
+    const asked = subject('Multiple', { ...texts, optionJ: '' })
+    const tapped = optionsOf(asked).filter(({ letter }) => letters.includes(letter))
+    const tapAll = (answer: string) =>
+      tapped.reduce((sofar, { value }) => choose(asked, sofar, value), answer)
+    const answer = tapAll('')
+    expect(answer).toBe(tapped.map(({ value }) => value).join(','))
+    expect(optionsOf(asked).filter(({ value }) => isChosen(asked, answer, value))).toEqual(tapped)
+    expect(tapAll(answer)).toBe('')
+  },
+)
 
 const paperWith = (flag: string): ExamPaper => ({
   exam: { id: '1', name: '', isTimeLimit: 2, passScore: 60, isShowAnalysis: flag },

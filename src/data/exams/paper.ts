@@ -33,7 +33,7 @@ export const savedVideoOf = (question: ExamQuestion) =>
 export interface Option {
   letter: string
   label: string
-  /** What stands for it in an answer. */
+  /** The text that an answer holds for this option. */
   value: string
 }
 
@@ -51,13 +51,31 @@ export function optionsOf({ type, question }: Subject): Option[] {
   })
 }
 
-export const isChosen = ({ type }: Subject, answer: string, value: string) =>
-  type === 'Multiple' ? answer.split(',').includes(value) : answer === value
+/** The options, in their order, that give the answer when joined by ",". It prefers longer texts. */
+function matchOptions(answer: string, values: string[]): string[] | undefined {
+  for (const value of [...values].sort((one, other) => other.length - one.length)) {
+    if (answer === value) return [value]
+    if (!answer.startsWith(`${value},`)) continue
+    const later = values.slice(values.indexOf(value) + 1)
+    const rest = matchOptions(answer.slice(value.length + 1), later)
+    if (rest) return [value, ...rest]
+  }
+  return undefined
+}
+
+/** The items of a multiple-choice answer. An option's text may itself contain ",". */
+function itemsOf(subject: Subject, answer: string): string[] {
+  const values = optionsOf(subject).map(({ value }) => value)
+  return matchOptions(answer, values) ?? answer.split(',')
+}
+
+export const isChosen = (subject: Subject, answer: string, value: string) =>
+  subject.type === 'Multiple' ? itemsOf(subject, answer).includes(value) : answer === value
 
 /** The answer after a tap on an option. */
 export function choose(subject: Subject, answer: string, tapped: string): string {
   if (subject.type !== 'Multiple') return tapped
-  const items = answer.split(',')
+  const items = itemsOf(subject, answer)
   if (items.includes(tapped)) return items.filter((item) => item !== tapped).join(',')
   return optionsOf(subject)
     .map(({ value }) => value)

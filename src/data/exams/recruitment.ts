@@ -1,14 +1,14 @@
 import type { Received, ServerCode } from '@/core/values'
 import type { LinkedCertificate } from './certificates'
 
-/** A project's call for engineers, as the lists have it. */
+/** A project's recruitment of engineers, as a list row. */
 export interface RecruitRow {
   recruitId: string
   /** The user's enrolment, if there is one. */
   enrollRecordId?: string
   logo: string
   title: string
-  releaseTime: string
+  releaseTime?: string
   areaName: string
   qualificationsName: string
   introduction: string

@@ -1,22 +1,22 @@
 import { cigApi } from '@/core/request/api'
 import type { AnswerOf } from '@/core/request/endpoint'
-import { EXPIRED, type ApiResult, type HttpResponse } from '@/core/request/http'
+import { EXPIRED, type ApiResult } from '@/core/request/http'
 import { addressOf } from '@/core/request'
+import { outcomeOf, type Outcome } from '@/core/request/write'
 import { is } from '@/core/values'
 import { showPic } from '../files/endpoints'
 import type { CertificateRow } from './certificates'
 import type { uploadVideo } from './endpoints'
 
-export const isSaved = (response: HttpResponse | undefined, successCode: 0 | 1) =>
-  response?.statusCode === 200 && is(response.data?.code, successCode)
-
 export type VideoUpload = ApiResult<AnswerOf<typeof uploadVideo>>
 
-/** The file id of an uploaded video; `undefined` if the upload has failed. */
-export function videoIdOf([, response]: VideoUpload): string | undefined {
-  if (!response || !isSaved(response, 0)) return undefined
-  const { file, data } = response.data
-  return (file || (data && data.file) || undefined)?.id || undefined
+/** The outcome of a video's upload; an accepted one holds the file id. */
+export function videoIdOf(result: VideoUpload): Outcome<string> {
+  const outcome = outcomeOf(result, { direct: true })
+  if (outcome.state !== 'accepted') return outcome
+  const { file, data } = outcome.answer
+  const id = (file || (data && data.file) || undefined)?.id
+  return id ? { state: 'accepted', answer: String(id) } : { state: 'unknown', message: '上传失败' }
 }
 
 export const fileDownloadUrl = (fileId: string) =>

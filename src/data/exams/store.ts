@@ -1,7 +1,7 @@
 import { addToStore } from '@/core/store'
 
 const defaults = () => ({
-  /** Back to the certificates after an exam. */
+  /** The certification began on the certificates page, so the exam returns there. */
   myPageZhengShuTab: false,
 })
 addToStore(defaults)

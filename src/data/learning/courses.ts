@@ -74,12 +74,12 @@ export type CourseListRow = CourseRecord &
 export interface CommentReply {
   id: string
   /** The author, despite the name. */
-  beReplyName: string
+  beReplyName?: string
   /** The person who is answered. */
   replyName?: string
   /** HTML. */
   content: string
-  time: string
+  time?: string
   giveLike?: boolean | ''
   likeNum?: ServerCode
 }
@@ -106,7 +106,7 @@ export const isJump = (position: number, accepted: number): boolean =>
 export const isAtEnd = (position: number, duration: number): boolean =>
   duration - position < JUMP_LIMIT
 
-/** The progress on a course card: the bar's fraction, the label's percentage and the study word. */
+/** The progress on a course card: the bar's fraction, the label's percentage and the status text. */
 export function cardProgressOf(sysFile: OrEmpty<CourseListRow['sysFile']>) {
   const { videoDuration, studyItem } = sysFile || {}
   const { status, studyTime } = studyItem || {}

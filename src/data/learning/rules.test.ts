@@ -55,6 +55,7 @@ test.each([
   [{ ...open, userExamStatus: 1 }, false, '未考试|'],
   [{ ...open, userExamStatus: 1, startTimeMillis: 10_001 }, true, '未考试|'],
   [{ ...open, userExamStatus: '1', endTimeMillis: 9999 }, true, '未考试|已过期'],
+  [{ ...open, userExamStatus: '1', endTimeMillis: '' }, false, '未考试|'],
   [{ ...begun, examTime: 10 }, true, '考试中|已过期'],
   [{ ...begun, examTime: 30 }, true, '考试中|'],
   [{ ...begun, examTime: '' }, true, '考试中|'],

@@ -15,8 +15,8 @@ export interface ToDoCourse extends Published, CoverTitle {
 export interface TrainPlan extends Published {
   title: string
   picture?: string
-  trainDate: string
-  endDate: string
+  trainDate?: string
+  endDate?: string
   /** 1 once the engineer has signed in, else 0. */
   checkIn?: ServerCode
   isExamExist?: ServerCode
@@ -99,7 +99,8 @@ export function trainingBadges({ isExamExist, isExam, checkIn }: Partial<TrainPl
 export function examBadges(exam: Partial<ExamRow>, now: number, marksStarted: boolean): Badges {
   const status = String(exam.userExamStatus)
   const start = toCount(exam.startTimeMillis) * 1000
-  const end = toCount(exam.endTimeMillis) * 1000
+  // A window without an end never closes.
+  const end = toCount(exam.endTimeMillis) * 1000 || Infinity
   const begun = toCount(exam.examUserStartTimeMillis) * 1000
   const allowed = toCount(exam.examTime) * 60_000
   const isExpired =
@@ -107,7 +108,8 @@ export function examBadges(exam: Partial<ExamRow>, now: number, marksStarted: bo
 
   const result = { 1: positive('已通过'), 2: attention('未通过') }[String(exam.isPass)]
   const expired = isExpired ? positive('已过期') : undefined
-  const started = marksStarted && start <= now && now <= end ? positive('已开始') : undefined
+  const isOpen = start > 0 && start <= now && now <= end
+  const started = marksStarted && isOpen ? positive('已开始') : undefined
   const byStatus: Record<string, Badges> = {
     1: { top: attention('未考试'), lower: expired },
     2: { top: positive('考试中'), lower: expired },

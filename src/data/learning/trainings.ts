@@ -1,4 +1,4 @@
-import { readDate } from '@/core/values/dates'
+import { readChinaTime } from '@/core/values/readDates'
 import { is, listOf, toCount, type Received, type ServerCode } from '@/core/values'
 import type { CalendarMark } from '../schedule/calendar'
 import type { TrainPlan } from './toDo'
@@ -64,10 +64,10 @@ export function calcDailyPlan(plan: Partial<Received<PlanSummary>>): CalendarMar
 
 type TrainingTimes = Pick<Training, 'trainDate' | 'endDate' | 'trainCourse'>
 
-/** Where a moment lies in the training's time. An unreadable time gives `undefined`. */
+/** Whether `now` is before, during or after the training. An unreadable time gives `undefined`. */
 export function phaseOf({ trainDate, endDate }: TrainingTimes, now: number) {
-  const start = readDate(trainDate)?.getTime() ?? NaN
-  const end = readDate(endDate)?.getTime() ?? NaN
+  const start = readChinaTime(trainDate) ?? NaN
+  const end = readChinaTime(endDate) ?? NaN
   if (now < start) return 'early'
   if (now > end) return 'over'
   return now > start && now < end ? 'open' : undefined

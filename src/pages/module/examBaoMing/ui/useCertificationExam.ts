@@ -1,12 +1,13 @@
 import { ref, watch } from 'vue'
 import { useAnswering } from '@/composables/exams/useAnswering'
 import { useExamClock } from '@/composables/exams/useExamClock'
-import { useSave } from '@/composables/oldSave'
+import { useHandIn } from '@/composables/exams/useHandIn'
 import { answerOf } from '@/core/request/http'
-import { callApi, readDirect, send, sendDirect, sendFile } from '@/core/request'
+import { readDirect, send, sendFile } from '@/core/request'
+import { write } from '@/core/request/write'
 import { $store } from '@/core/store'
 import { signedInUser } from '@/core/session/user'
-import { millisOf } from '@/data/exams/attempt'
+import { readChinaTime } from '@/core/values/readDates'
 import * as api from '@/data/exams/endpoints'
 import type { FreeExamPaper } from '@/data/exams/records'
 import { refusalOf } from '@/data/exams/requests'
@@ -20,7 +21,7 @@ export function useCertificationExam(param: CertExamRouteParam) {
   const { examId, zhengShuCode: certificateCode, source, certificatesId } = param
   const plan = { examId, userId: signedInUser().itCode }
   const page = usePage()
-  const clock = useExamClock(fetchTimes, () => void submitExam())
+  const clock = useExamClock(fetchTimes, () => void handIn.submitAtTimeUp())
   const result = ref<'passed' | 'failed'>()
   let isFirstLoad = true
 
@@ -29,14 +30,14 @@ export function useCertificationExam(param: CertExamRouteParam) {
     answers: 'optional',
     fetch: getSubjectList,
     save: ({ id: subjectId }, answer) =>
-      sendDirect(api.setFreeExamAnswer, { ...plan, subjectId, answer }),
-    savedCode: 0,
-    upload: (_question, file) => sendFile(api.uploadVideo, file, { type: 5, userId: plan.userId }),
+      write(api.setFreeExamAnswer, { ...plan, subjectId, answer }, { direct: true }),
+    upload: (_question, file, signal) =>
+      sendFile(api.uploadVideo, file, { type: 5, userId: plan.userId }, { signal }),
   })
 
   async function getSubjectList() {
     const response = await send(api.getFreeExam, { ...plan, certificateCode })
-    // A refusal ends an exam that has not begun. Later the user stays, with the input kept.
+    // A refused first load closes the page. After a refused reload the user stays, with the input.
     let reason = isFirstLoad ? refusalOf(response) : undefined
     if (!reason) {
       const answer = await answerOf(response)
@@ -45,7 +46,8 @@ export function useCertificationExam(param: CertExamRouteParam) {
       if (paper?.isEnough) return paper
       reason = paper?.msg || answer.msg
     }
-    void modal({ title: reason, content: '', cancel: false }).then(() => page.back())
+    if (page.isOpen())
+      void modal({ title: reason, content: '', cancel: false }).then(() => page.back())
     return undefined
   }
 
@@ -63,36 +65,36 @@ export function useCertificationExam(param: CertExamRouteParam) {
     },
   )
 
-  const { busy: submitExamStatus, save } = useSave()
+  let target: PageLink
+  const handIn = useHandIn({
+    async send() {
+      // The time may run out while the last answer is still being saved.
+      await answering.saved()
+      return write(api.submitPaper, { ...plan, certificateCode, source })
+    },
+    // No read tells the result of a hand-in; only repeating it does.
+    reload: false,
+    accepted(answer) {
+      const isPass = answer?.isPass
+      result.value = isPass ? 'passed' : 'failed'
+      clock.stop()
+      answering.discardAll()
+      toast(isPass ? '恭喜您，认证成功！' : '很遗憾，认证未通过！')
+      $store.tabIndex = 1
+      target = isPass
+        ? certificateLink({ certificatesId, certificateCode, isCertified: 1, isHone: true })
+        : linkAfterFailure()
+    },
+    delay: 3000,
+    leave: () => page.open(target),
+  })
 
-  function submitExam() {
-    let target: PageLink
-    return save({
-      async send() {
-        // The time may run out while the last answer is on its way.
-        await answering.saved()
-        return callApi(api.submitPaper, { ...plan, certificateCode, source })
-      },
-      accepted({ isPass }) {
-        result.value = isPass ? 'passed' : 'failed'
-        clock.stop()
-        toast(isPass ? '恭喜您，认证成功！' : '很遗憾，认证未通过！')
-        $store.tabIndex = 1
-        target = isPass
-          ? certificateLink({ certificatesId, certificateCode, isCertified: 1, isHone: true })
-          : linkAfterFailure()
-      },
-      delay: 3000,
-      leave: () => page.open(target),
-    })
-  }
-
-  return { ...answering, clock, result, submitExamStatus, submitExam }
+  return { ...answering, clock, result, handIn }
 }
 
 const timesOf = ({ date, endTime }: FreeExamPaper) => ({
-  now: millisOf(date),
-  end: millisOf(endTime),
+  now: readChinaTime(date),
+  end: readChinaTime(endTime),
 })
 
 function linkAfterFailure(): PageLink {

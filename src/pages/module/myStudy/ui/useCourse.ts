@@ -2,11 +2,12 @@ import { computed, onUnmounted, ref, watch } from 'vue'
 import { onLeave } from '@/composables/learning/onLeave'
 import { useRewards } from '@/composables/learning/useRewards'
 import { useLoad } from '@/composables/useLoad'
+import { useSave } from '@/composables/useSave'
 import { $cache } from '@/core/cache'
-import { latest } from '@/core/latest'
 import { callApi } from '@/core/request'
+import { write } from '@/core/request/write'
 import { is, listOf, toCount } from '@/core/values'
-import { kindOfCourse, type CourseItem } from '@/data/learning/courses'
+import { kindOfCourse, type CourseItem, type CourseRecord } from '@/data/learning/courses'
 import { getCoverDetail, setVoteLog } from '@/data/learning/endpoints'
 import { onHide, onShow, usePage } from '@/platform/pages'
 import { useVideoMixins } from './videoMixins'
@@ -16,7 +17,7 @@ const readingPages = {
   document: 'pages/module/myStudy/details/preview',
 } as const
 
-/** A course with its items, reloaded whenever the page shows, and the studying of them. */
+/** A course with its items, reloaded whenever the page shows. Opens an item for study. */
 export function useCourse(courseId: string) {
   const page = usePage()
   const files = ref<CourseItem[]>([])
@@ -42,7 +43,7 @@ export function useCourse(courseId: string) {
       void rewards.getCourseStatus()
     },
     finished(fileId) {
-      files.value = files.value.map((one) => (one.fileId === fileId ? { ...one, status: 2 } : one))
+      files.value = files.value.map((one) => (is(one.fileId, fileId) ? { ...one, status: 2 } : one))
       rewards.state.popFlag = true
       void rewards.getCourseStatus()
     },
@@ -52,12 +53,11 @@ export function useCourse(courseId: string) {
     () => load.data,
     (described) => {
       if (!described) return
-      favorite.value = is(described.course.isLike, 1)
-      voteLogsCount.value = toCount(described.course.likeNum)
+      showFavorite(described.course)
       const items = listOf(described.itemList)
       if (!items[0]) return
       files.value = items
-      if (isVideo.value && items[0].fileId !== playFileId) study(items[0].fileId)
+      if (isVideo.value && !is(items[0].fileId, playFileId)) study(items[0].fileId)
     },
   )
 
@@ -73,18 +73,33 @@ export function useCourse(courseId: string) {
 
   /** A tap on the video that is playing leaves it alone, unless it is the course's only one. */
   function gotostudy({ fileId }: CourseItem): void {
-    const isPlaying = video.state.item?.param.fileId === fileId
+    const isPlaying = is(video.state.item?.param.fileId, fileId)
     if (!isPlaying || files.value.length === 1) study(fileId)
   }
 
-  const askVote = latest()
-  async function toFavorite(): Promise<void> {
-    const isLatest = askVote()
-    const answer = await callApi(setVoteLog, { topicId: courseId, type: '1' })
-    if (!answer) return
-    favorite.value = !favorite.value
-    if (isLatest()) voteLogsCount.value = toCount(answer.totalCount)
+  function showFavorite({ isLike, likeNum }: CourseRecord): void {
+    favorite.value = is(isLike, 1)
+    voteLogsCount.value = toCount(likeNum)
   }
+
+  const { save } = useSave()
+  const toFavorite = () =>
+    save({
+      input: { isFavorite: !favorite.value },
+      send: () => write(setVoteLog, { topicId: courseId, type: '1' }),
+      // Not `load.reload`, which would bring the player back to the first item.
+      async reload() {
+        const course = (await callApi(getCoverDetail, { courseId }))?.course
+        if (course) showFavorite(course)
+        return !!course
+      },
+      isDone: ({ isFavorite }) => favorite.value === isFavorite,
+      accepted(answer, { isFavorite }) {
+        favorite.value = isFavorite
+        if (answer) voteLogsCount.value = toCount(answer.totalCount)
+      },
+      leave: false,
+    })
 
   function clearFinishMark(): void {
     $cache.remove('courseId')
