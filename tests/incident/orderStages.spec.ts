@@ -23,7 +23,7 @@ test('an order is accepted', async ({ page, server }) => {
   expect(server.world.incidents.find('30008').records).toHaveLength(2)
 })
 
-test('a refusal that the server refuses stays on the screen', async ({ page, server }) => {
+test('拒单 keeps its input when the server refuses it', async ({ page, server }) => {
   await openOrder(page, '30008')
   await press(page, '拒单')
   await press(page, '确定')
@@ -46,7 +46,7 @@ test('a refusal that the server refuses stays on the screen', async ({ page, ser
   })
 })
 
-test('a visit that can’t take place waits for the step’s form', async ({ page, server }) => {
+test('无法上门 waits for the step’s form', async ({ page, server }) => {
   server.fail('getIncActivityForm', 'drop')
   await openOrder(page, '30010')
   await press(page, '无法上门')

@@ -17,7 +17,7 @@ function opened(page: Page) {
   return { path, record: JSON.parse(text) as Record<string, unknown> }
 }
 
-test('who follows an order reads it all, and can do nothing to it', async ({ page, server }) => {
+test('the read-only view shows the whole order and offers no action', async ({ page, server }) => {
   const listed = front(page).getByText('GD2600001')
   const lists = () => server.requests.filter(({ key }) => key === 'getTodayIncList').length
   await signIn(page)
@@ -41,7 +41,7 @@ test('who follows an order reads it all, and can do nothing to it', async ({ pag
   expect(lists(), 'only looked at').toBe(before)
 })
 
-test('the other order of an upgrade, and the one that the customer knows by his number', async ({
+test('links open the other order of an upgrade, and the order of a party-A number', async ({
   page,
 }) => {
   await openOrder(page, '30032')
@@ -135,7 +135,7 @@ test('"more" offers what the step allows, and asks before it goes back', async (
   expect(server.world.incidents.find('30011').state).toBe('pool')
 })
 
-test('the way to the customer: a call, the map, and the number of the order', async ({
+test('the customer can be called and navigated to, and the order number copied', async ({
   page,
   context,
 }) => {
@@ -162,7 +162,7 @@ test('the way to the customer: a call, the map, and the number of the order', as
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('GD2600013')
 })
 
-test('who raised the order is called through the back end, once', async ({ page, server }) => {
+test('the upgrade’s creator is called through the back end, once', async ({ page, server }) => {
   await openOrder(page, '30031')
   const call = page.locator('section.card', { hasText: '升级人信息' }).getByRole('button')
   await call.click()
@@ -172,10 +172,7 @@ test('who raised the order is called through the back end, once', async ({ page,
   expect(server.requests.filter(({ key }) => key === 'midNumBind')).toHaveLength(1)
 })
 
-test('the manual of an order opens its articles, and can be asked for again', async ({
-  page,
-  server,
-}) => {
+test('the manual of an order opens its articles, and can be reloaded', async ({ page, server }) => {
   server.fail('knowledgeSearch', 'drop')
   await openOrder(page, '30001')
   await page.getByRole('tab', { name: '技术手册' }).click()

@@ -90,7 +90,7 @@ async function confirmSop(incidentId: string) {
 
 const accepted = { code: 0 }
 
-describe('the way of an order', () => {
+describe('the life cycle of an order', () => {
   it('leads from its acceptance to its closing', async () => {
     const id = '30001'
     const listTotals = async () => {
@@ -132,7 +132,7 @@ describe('the way of an order', () => {
     expect(await engineer.call(saveHangdown, { incidentId: id })).toMatchObject(accepted)
   })
 
-  it('goes on once for a step that is posted twice', async () => {
+  it('advances only once when a step is posted twice', async () => {
     const step = { ...stepIdsOf(await detailOf('30001')), ...noPosition, type: 1 }
     const answers = [1, 2].map(() => engineer.call(nextStep, step))
     expect((await Promise.all(answers)).map(({ code }) => code)).toEqual([0, 500])
@@ -149,7 +149,7 @@ describe('the way of an order', () => {
     expect(await engineer.call(nextStep, again)).toMatchObject({ code: 500 })
   })
 
-  it('stands still while the order is hung up', async () => {
+  it('cannot advance while it is hung up', async () => {
     const hangUp = hangUpBody(await detailOf('30013'), {
       reason: [{ value: '等待备件', act: 1 }],
       resumeTime: '2030-01-01 09:00',
@@ -209,7 +209,7 @@ describe('the way of an order', () => {
     expect(await takeStep('30026', close)).toMatchObject({ code: 50004 })
   })
 
-  it('belongs to the one who has to act', async () => {
+  it('can be worked only by its current handler', async () => {
     const step = { ...stepIdsOf(await detailOf('30001')), ...noPosition, type: 1 }
     expect(await connect(server, 'fieldtech').call(nextStep, step)).toMatchObject({ code: 500 })
     expect(await stateOf('30001')).toBe('待接单')

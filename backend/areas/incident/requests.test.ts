@@ -210,7 +210,7 @@ it('hangs an order up with a reason of its step', async () => {
   expect((await load('30013')).incBaseInfo.hangStatus).toBe('等待备件')
 })
 
-it('tells a refusal with its own words, and an answer that is none', async () => {
+it('reports a refusal with the server’s message, and an unreadable answer with a fixed text', async () => {
   const detail = await load('30014')
   expect(
     app.postFault(await app.sendDirect(nextStep, { ...acceptBody(detail, position), type: 9 })),

@@ -81,7 +81,7 @@ function readForm(text: string): ActivityField[] {
     const fields: unknown = JSON.parse(text)
     if (Array.isArray(fields)) return fields as ActivityField[]
   } catch {
-    // Refused below like any other text that is no list.
+    // Invalid JSON is refused below, like JSON that is not a list.
   }
   throw new Refusal('表单数据不正确')
 }

@@ -26,7 +26,7 @@ test.each<[string, IncidentDetail, string | undefined, string | undefined]>([
   expect(parts?.link === undefined).toBe(refused !== undefined)
 })
 
-test('who only looks on gets the parts to read', () => {
+test('a read-only screen opens the read-only parts page', () => {
   const paths = footEntriesOf(sampleIncident(), true).map(({ link }) => link?.path)
   expect(paths).toContain('pages/module/workorder/partDetail/chaKanPartDetail')
 })

@@ -85,5 +85,5 @@ function decoded(text: string): object | undefined {
   }
 }
 
-const feeTypeText = ({ name, remarks }: SpecialFeeType, index: number): string =>
+const feeTypeText = ({ name = '', remarks }: SpecialFeeType, index: number): string =>
   `${index + 1}.${name}${remarks ? `,${remarks.replace('。', '')}` : ''}；`

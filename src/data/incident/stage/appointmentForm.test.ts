@@ -20,7 +20,7 @@ test.each<[AppointmentDraft, string | undefined]>([
   [{ ...failed, appointmentStatus: 2 }, '请选择未预约原因'],
   [{ ...empty, appointmentStatus: 1, noAppointmentReason: 'r2' }, '请选择失败原因'],
   [failed, undefined],
-])('case %#', (draft, validationError) => {
+])('the appointment form %j gives %s', (draft, validationError) => {
   expect(validateAppointment(draft)).toBe(validationError)
 })
 
@@ -83,7 +83,7 @@ test('the slot is the hour before the visit, or the stored one', () => {
   expect(slot('')).toBe('')
 })
 
-test('a visit cannot be before the order', () => {
+test('a visit cannot be earlier than the order’s creation', () => {
   const created = '2024-05-06 14:30:00'
   expect(validateVisitTime('2024/05/06 14:30', created)).toBeUndefined()
   expect(validateVisitTime('2024/05/06 14:29', created)).toBe(

@@ -30,7 +30,7 @@ test.each([
   expect(validateConfirmation(both, { ...draft, ...given })).toBe(validationError)
 })
 
-test('what is not asked for is not checked, and goes out empty', () => {
+test('details that are not required are not validated, and are sent empty', () => {
   const blank = { engineerName: '', engineerMobile: '', engineerIdcard: '' }
   expect(validateConfirmation({ provideProveState: 2 }, blank)).toBeUndefined()
   const body = confirmationBody('inc1', {}, blank)

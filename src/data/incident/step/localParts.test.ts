@@ -19,7 +19,7 @@ test('a verification stops the step for its three codes only', () => {
   expect(verificationPrompt(500, '系统繁忙')).toBeUndefined()
 })
 
-test('pending parts are told with the text of their own answer', () => {
+test('the prompt about pending parts shows the server’s text', () => {
   expect(pendingPrompt({ type: 10718, content: '2件', data: '2' })).toMatchObject({
     title: '2件',
     sure: '去标记换件',

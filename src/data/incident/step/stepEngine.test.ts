@@ -29,7 +29,7 @@ const done: StepWork = {
   canClockIn: true,
 }
 
-describe('the reason why a step cannot go on', () => {
+describe('what blocks a step', () => {
   const everything = sampleIncident({
     incBaseInfo: { isOpenBreakdownClassify: 1, cusEquSn: 'SN1' },
     incActivityInfo: {
@@ -76,11 +76,11 @@ describe('the reason why a step cannot go on', () => {
     ],
     [{ ...done, sopSteps: [{ ...sop, isSelected: '1' }] }, true, undefined],
     [{ ...done, sopSteps: [{ ...sop, isNotSelect: '' }] }, true, undefined],
-  ])('case %#', (work, validate, blocker) => {
+  ])('with validation $1 the blocker is $2', (work, validate, blocker) => {
     expect(validateStep(everything, work, validate)).toEqual(blocker)
   })
 
-  test('a step that asks for nothing', () => {
+  test('nothing blocks a step without requirements', () => {
     const work = { ...unclocked, sopSteps: [], canClockIn: false }
     expect(validateStep(sampleIncident(), work, true)).toBeUndefined()
   })
@@ -121,7 +121,7 @@ test('local parts are verified first, or just before assigning', () => {
   expect(when(2, { isPartVerify: '' })).toEqual([false, false])
 })
 
-test('the position and the visit mark are asked for on their steps only', () => {
+test('only certain steps need the position or mark the visit', () => {
   const step = (buttonName: string, usedType: string, isRequiredGps: number) =>
     sampleIncident({
       incBaseInfo: { isRequiredGps },

@@ -15,7 +15,7 @@ beforeEach(() => {
   $cache.put('username', 'engineer')
 })
 
-test('the chat opens with whoever has the order, but not with oneself', async () => {
+test('the chat opens with the order’s handler, unless that is the user', async () => {
   await askPerson({ ...sampleIncident(), orderPerson: 'engineer', chatShowFlag: 1 }, openPage)
   await askPerson({ ...sampleIncident(), orderPerson: 'coordinator', chatShowFlag: 0 }, openPage)
   expect(send).not.toHaveBeenCalled()
@@ -45,7 +45,7 @@ test('the assistant gets the order, with its description in Base64', async () =>
   expect(openPage).toHaveBeenCalledWith('pages/tabBar/workorder/jiqirenPreview')
 })
 
-test('the costs are told in the words of the back end', async () => {
+test('the cost notice shows the server’s message', async () => {
   answers(null, '上门费 80 元')
   const shown = showCost(sampleIncident())
   await vi.waitFor(() => expect(modals[0]).toMatchObject({ content: '上门费 80 元' }))

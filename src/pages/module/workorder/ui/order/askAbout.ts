@@ -2,7 +2,7 @@ import { settings } from '@/core/settings'
 import { $cache } from '@/core/cache'
 import { callApi } from '@/core/request'
 import { $store } from '@/core/store'
-import { isOn, listOf } from '@/core/values'
+import { is, isOn, listOf } from '@/core/values'
 import { orderRefOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
 import { getChatPhoto, getIncCost, getRobotParam } from '@/data/incident/order/endpoints'
 import { modal } from '@/platform/overlays'
@@ -18,7 +18,7 @@ export async function askPerson(
   { orderPerson, chatShowFlag }: IncidentDetail,
   open: Navigate<void>,
 ): Promise<void> {
-  if (!orderPerson || orderPerson === $cache.get('username') || !isOn(chatShowFlag)) return
+  if (!orderPerson || is(orderPerson, $cache.get('username')) || !isOn(chatShowFlag)) return
   const answer = await callApi(getChatPhoto, { toUser: orderPerson })
   if (!answer) return
   const [peer, user] = listOf(answer.data)

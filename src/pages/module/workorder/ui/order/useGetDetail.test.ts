@@ -7,7 +7,7 @@ import { useGetDetail } from './useGetDetail'
 
 vi.mock('@/platform/pages', () => ({ onShow: vi.fn(), usePage: () => ({ isOpen: () => true }) }))
 
-/** The loads of the record, in the order in which they were asked for; all else answers at once. */
+/** Answers the pending requests for the record, oldest first. Other requests succeed at once. */
 const loads: ((code: number, activityRecordId?: string) => void)[] = []
 vi.stubGlobal('fetch', (url: string) => {
   return new Promise((resolve) => {

@@ -43,7 +43,7 @@ export function useGetDetail(incidentId: string) {
   const state = ref<LoadState>('loading')
   /** The form of the step that `detail` is in; undefined until its first answer. */
   const form = shallowRef<ActivityForm>()
-  /** Of the newest load: `loading` from its start until the form has arrived. */
+  /** `loading` from the start of the newest load until its form has arrived. */
   const formState = ref<LoadState>('loading')
   /** The SLA items. Each answer replaces the list, which restarts the countdowns. */
   const countDown = shallowRef<SlaKpiItem[]>([])
@@ -88,14 +88,14 @@ export function useGetDetail(incidentId: string) {
     return false
   }
 
-  /** Asks once more for a form that didn't come. */
+  /** Retries a form that failed to load. */
   async function reloadForm(): Promise<void> {
     if (!detail.value) return
     await loadForm(detail.value, ask())
     await catchUp()
   }
 
-  /** The order may have moved on between its record and its form. */
+  /** Reloads if the order has changed its step between the loads of record and form. */
   async function catchUp(): Promise<void> {
     const { activityId } = form.value ?? noForm
     const fits = !activityId || is(detail.value?.incActivityInfo.activityId, activityId)

@@ -9,7 +9,7 @@ vi.mock('@/platform/pages', () => ({ switchTab, usePage: () => ({ open, isInFron
 const answers = (body: object) =>
   vi.stubGlobal('fetch', () => Promise.resolve(new Response(JSON.stringify(body))))
 
-test('a pending count stops the step despite its code, and leads where the verification did', async () => {
+test('pending parts stop the step whatever the code, and open the page that the verification named', async () => {
   $cache.put('state_openid', 'key')
   const { partsVerified, nonePending } = useLocalParts(() => Promise.resolve('sure'))
   const detail = sampleIncident()

@@ -83,7 +83,7 @@ test('opening a second order doesn’t clear the signature of the first', () => 
   expect(below.seen().signature).toEqual(['f2', true])
 })
 
-test('what is touched on a read-only page stays out of the working draft', () => {
+test('changes on a read-only page stay out of the working draft', () => {
   const working = open('inc4')
   Object.assign(signatureOf('inc4'), { qinMinId: 'f4', isDetailShengMIng: true })
   const before = working.seen()
