@@ -5,5 +5,5 @@ export const isIdNumber = (text: string): boolean =>
   )
 
 /** Masks the date of birth in an 18-character number. Any other value is shown unchanged. */
-export const hideIdNumber = (text: string): string =>
+export const hideIdNumber = (text = ''): string =>
   text.length === 18 ? `${text.slice(0, 6)}********${text.slice(-4)}` : text
