@@ -195,7 +195,11 @@ test('the focused field stays above the buttons', async ({ page }) => {
 test('leaving during an upload asks first', async ({ page, server }) => {
   await openOrder(page, '30021')
   server.fail('oss', 'stall')
+  const upload = page.waitForRequest((request) =>
+    Boolean(request.headers()['content-type']?.startsWith('multipart')),
+  )
   await pickPhoto(page)
+  await upload
   await page.goBack()
   await expect(page.getByRole('alertdialog')).toContainText('有文件尚未上传完成')
   await answer(page, '取消')
