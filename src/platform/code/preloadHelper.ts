@@ -40,11 +40,11 @@ export const __vitePreloadThunk = (
 
 async function fetchFile(url: string): Promise<void> {
   const answer = await fetch(url, { signal: AbortSignal.timeout(TIME_LIMIT) })
-  await answer.arrayBuffer()
   // For a missing file some servers send index.html, and object stores a 403.
   const isPage = answer.ok && Boolean(answer.headers.get('content-type')?.includes('html'))
   const isGone = isPage || [403, 404, 410].includes(answer.status)
   if (isGone || !answer.ok) throw new CodeError(`HTTP ${answer.status}, ${url}`, isGone)
+  await answer.arrayBuffer()
 }
 
 const addLink = (rel: string, href: string) =>
