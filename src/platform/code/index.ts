@@ -15,7 +15,13 @@ export class CodeError extends Error {
 let tell: (error: CodeError) => void = () => undefined
 
 /** Sets how `loadCode` tells the user of a failure. */
-export const onCodeFailure = (handler: typeof tell): void => void (tell = handler)
+export function onCodeFailure(handler: typeof tell): void {
+  tell = handler
+  // The user has been told, so an action may simply end with the rejection.
+  addEventListener('unhandledrejection', (event) => {
+    if (event.reason instanceof CodeError) event.preventDefault()
+  })
+}
 
 /**
  * Loads the code for an action. On failure it tells the user, unless `quiet`, and rejects with a
