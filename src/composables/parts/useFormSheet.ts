@@ -1,54 +1,40 @@
-import { shallowRef, watch } from 'vue'
+import { ref } from 'vue'
+import { useAllUploaded } from '../files/useUploads'
 import { useDialog } from '../useDialog'
-import { useDraft } from '../oldDraft'
-import { useSheetSave, type SheetSaveSteps } from './useSheetSave'
-
-/** One opening of a pop-up. `key` gives each its own uploaders. */
-export interface Opening<Input, Form> {
-  key: number
-  input: Input
-  form: Form
-}
-
-interface FormSheetOptions<Input, Form> {
-  /** Names the record that the form is about. */
-  draftKey: (input: Input) => string
-  blank: (input: Input) => Form
-  /** See `useSheetSave`. */
-  changed: (confirmed: boolean) => void
-}
+import { useDraft } from '../useDraft'
+import { useSave, type SaveSteps } from '../useSave'
 
 /**
- * A pop-up with a form that saves itself. Closing it drops the input; if an expired login closes
- * its page, the next opening for the same record has the input again.
+ * A pop-up whose form depends on the record that it is opened with. `draftKey` names that record,
+ * and `base` gives the form's starting values. `draft` is empty before the first opening.
  */
-export function useFormSheet<Input, Form extends object>(options: FormSheetOptions<Input, Form>) {
-  const opening = shallowRef<Opening<Input, Form> & { drop: () => void }>()
-  const dialog = useDialog<Input>((input) => {
-    const { draft, drop } = useDraft(options.draftKey(input), options.blank(input))
-    opening.value = { key: (opening.value?.key ?? 0) + 1, input, form: draft, drop }
-  })
-  watch(
-    () => dialog.show,
-    (show) => show || opening.value?.drop(),
-    { flush: 'sync' },
-  )
-  const save = useSheetSave(options.changed)
+export function useFormSheet<Input extends object, Form extends object>(
+  draftKey: (input: Input) => string,
+  base: (input: Input) => Form,
+) {
+  /** Counts the openings. As a `key`, it gives each opening its own uploaders. */
+  const opening = ref(0)
+  const dialog = useDialog<Input>(() => opening.value++)
+  const key = () => (dialog.show && dialog.input ? draftKey(dialog.input) : undefined)
+  const { draft } = useDraft(key, () => (dialog.input ? base(dialog.input) : ({} as Form)))
+  const { busy, save } = useSave()
+  const allUploaded = useAllUploaded()
 
-  /** Saves the present opening, and closes the pop-up unless it has been opened anew meanwhile. */
-  async function submit(stepsOf: (input: Input, form: Form) => SheetSaveSteps): Promise<void> {
-    const saved = opening.value
-    if (!saved || !dialog.show) return
-    const steps = stepsOf(saved.input, saved.form)
-    await save.submit({
+  /** Saves the record together with the form, and closes the pop-up if it still shows that record. */
+  async function submit(steps: Omit<SaveSteps<Input & Form>, 'input' | 'leave'>): Promise<void> {
+    const savedKey = key()
+    if (!dialog.input || !savedKey || !allUploaded()) return
+    await save({
+      draft,
       ...steps,
-      accepted() {
-        saved.drop()
-        steps.accepted?.()
-        if (opening.value === saved) dialog.close(true)
+      input: { ...dialog.input, ...draft },
+      leave: false,
+      accepted(answer, input) {
+        if (key() === savedKey) dialog.close(true)
+        steps.accepted?.(answer, input)
       },
     })
   }
 
-  return { dialog, opening, busy: save.busy, submit }
+  return { dialog, opening, draft, busy, submit }
 }

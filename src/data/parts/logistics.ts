@@ -1,5 +1,5 @@
 import { invalidMobileText, isMobile } from '@/core/values/mobile'
-import type { Always, Received, ServerCode } from '@/core/values'
+import type { Received, ServerCode } from '@/core/values'
 import type { DictEntry } from '../dictionaries/records'
 
 /** The shipping data of local parts, on their way in or back. */
@@ -41,9 +41,9 @@ export interface PartStore {
 
 /** Where personal-stock parts go back to. The fields stand beside `code`, not under `data`. */
 export type ReturnWarehouseInfo = Received<{
-  partStore: Always<PartStore>
+  partStore: Partial<PartStore>
   logisticsList: Courier[]
-  user: { mobile: string; userNameCn: string }
+  user: { mobile?: string; userNameCn?: string }
 }>
 
 /** The courier data of a return to the warehouse. */
@@ -64,16 +64,18 @@ export interface CourierFields {
   consignerMobile: string
 }
 
-/** The sender comes from the warehouse answer; courier and waybill stay as in the `former` form. */
-export const courierFormOf = (
-  { user }: ReturnWarehouseInfo,
-  former?: CourierForm,
-): CourierForm => ({
-  kuaiDi: former?.kuaiDi ?? '',
-  kuaiDiId: former?.kuaiDiId ?? '',
-  danHao: former?.danHao ?? '',
-  faHuoRen: user ? user.userNameCn : '',
-  phone: user ? user.mobile : '',
+export const partStoreOf = ({ partStore }: ReturnWarehouseInfo) => partStore || {}
+
+/** The form starts with the signed-in engineer as the sender. */
+export function courierFormOf({ user }: ReturnWarehouseInfo): CourierForm {
+  const { userNameCn: faHuoRen = '', mobile: phone = '' } = user || {}
+  return { kuaiDi: '', kuaiDiId: '', danHao: '', faHuoRen, phone }
+}
+
+/** The courier and the waybill number, as far as they are filled in. The next opening keeps them. */
+export const waybillOf = ({ kuaiDi, kuaiDiId, danHao }: Partial<CourierForm>) => ({
+  ...(kuaiDi && { kuaiDi, kuaiDiId }),
+  ...(danHao && { danHao }),
 })
 
 export function validateCourier(form: CourierForm) {
@@ -85,11 +87,11 @@ export function validateCourier(form: CourierForm) {
 }
 
 export const courierFieldsOf = (
-  { partStore }: ReturnWarehouseInfo,
+  warehouse: ReturnWarehouseInfo,
   form: CourierForm,
 ): CourierFields => ({
-  projectId: partStore.projectId,
-  storeId: partStore.id,
+  projectId: partStoreOf(warehouse).projectId ?? '',
+  storeId: partStoreOf(warehouse).id ?? '',
   logisticsId: form.kuaiDiId,
   logisticsNo: form.danHao,
   consigner: form.faHuoRen,

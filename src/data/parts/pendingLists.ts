@@ -1,4 +1,4 @@
-import { is, isOn, listOf } from '@/core/values'
+import { is, isOn, listOf, type OrEmpty } from '@/core/values'
 import { isPersonalStock, type ChosenPart, type PartRecord, type PartsIncidentRow } from './records'
 
 /** 0 to receive, 1 to return, 2 to write off, 3 history. */
@@ -75,7 +75,10 @@ export function validateBatch(parts: readonly PartRecord[]) {
 
 /** Whether a part of another project than that of `row` is ticked. */
 export const otherProjectTicked = (rows: readonly PartsIncidentRow[], row: PartsIncidentRow) =>
-  chosenPartsOf(rows.filter(({ projectId }) => projectId !== row.projectId)).length > 0
+  chosenPartsOf(rows.filter(({ projectId }) => !is(projectId, row.projectId))).length > 0
 
-export const joinPartsIds = (parts: readonly PartRecord[]): string =>
-  parts.map(({ partsId }) => partsId).join(',')
+export const partsIdsOf = (parts: OrEmpty<PartRecord[]>): string[] =>
+  listOf(parts).map(({ partsId }) => partsId)
+
+export const findPart = (rows: readonly PartsIncidentRow[], id: string) =>
+  rows.flatMap(({ partsVoList }) => listOf(partsVoList)).find(({ partsId }) => is(partsId, id))

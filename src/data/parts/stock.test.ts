@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import {
+  choiceOfBarcodes,
+  hasStockFallen,
   sentStockRowOf,
   stockReturnRowsOf,
   validateBarcodeChoice,
   validateStockChoice,
-  withBarcodes,
   type StockPartRow,
 } from './stock'
 
@@ -22,11 +23,15 @@ const barcodes = (...places: number[]) =>
   places.map((invPlace, index) => ({ id: `id${index}`, barcode: `SN${index}`, invPlace }))
 
 test.each([
-  [[], '请选择备件'],
-  [[row(), row({ availableCount: '', failureCount: '0' })], '好件、故障件、DOA数量都为0,不能退返'],
-  [[row(), row({ projectShortname: '乙' })], '请选择同一个项目'],
-  [[row(), row()], undefined],
-])('choosing stock to return, case %#', (rows, message) => {
+  ['nothing', [], '请选择备件'],
+  [
+    'a part without stock',
+    [row(), row({ availableCount: '', failureCount: '0' })],
+    '好件、故障件、DOA数量都为0,不能退返',
+  ],
+  ['parts of two projects', [row(), row({ projectShortname: '乙' })], '请选择同一个项目'],
+  ['parts of one project', [row(), row()], undefined],
+])('validates a stock return of %s', (_, rows, message) => {
   expect(validateStockChoice(rows)).toBe(message)
 })
 
@@ -35,7 +40,7 @@ test.each([
   [[0, 1], 'DOA数量不能大于0'],
   [[2, 2], '故障件可用数量不能大于1'],
   [[0, 0, 2, 3], undefined],
-])('ticking barcodes of the places %j', (places, message) => {
+])('limits ticked barcodes with the qualities %j to the stock', (places, message) => {
   expect(validateBarcodeChoice(row(), barcodes(...places))).toBe(message)
 })
 
@@ -43,7 +48,7 @@ test('the chosen barcodes are sent as counts, while the card keeps its stock as 
   const [start] = stockReturnRowsOf([row({ isBarcode: 1 })])
   expect(start).toMatchObject({ isClose: false, moRenavailableCount: 0, moRenfailureCount: 0 })
 
-  const chosen = withBarcodes(start!, barcodes(0, 3))
+  const chosen = { ...start!, ...choiceOfBarcodes(barcodes(0, 3)) }
   expect(sentStockRowOf(chosen)).toMatchObject({
     availableCount: 1,
     availableBarcodeStr: 'SN0',
@@ -52,4 +57,14 @@ test('the chosen barcodes are sent as counts, while the card keeps its stock as 
     selectTiaoMaIdArray: ['id0', 'id1'],
   })
   expect(validateBarcodeChoice(chosen, barcodes(0, 0, 2))).toBeUndefined()
+})
+
+test.each([
+  ['down by the returned counts', [row({ id: '7', availableCount: 1, failureCount: 0 })], true],
+  ['down by other counts', [row({ id: '7', availableCount: 0, failureCount: 0 })], false],
+  ['unchanged', [row({ id: '7' })], false],
+  ['not among the loaded rows', [], false],
+])('tells whether a return was booked from stock that is %s', (_, stock, isBooked) => {
+  const returned = stockReturnRowsOf([row({ id: '7' })], { 7: { moRenavailableCount: 1 } })
+  expect(hasStockFallen(returned, stock)).toBe(isBooked)
 })

@@ -36,14 +36,20 @@ type Quality = (typeof qualities)[number]['key']
 export const qualityOf = ({ invPlace }: StockBarcodeRow) =>
   qualities.find((_, place) => is(invPlace, place))
 
-/** A stock row in the return pop-up. Its own counts stay the stock; `moRen…` are those to return. */
-export type StockReturnRow = StockPartRow & {
-  mockIndex: number
-  /** The card can be removed. */
-  isClose: boolean
-  selectTiaoMaIdArray: string[]
-} & Record<`moRen${Quality}Count`, number> &
+/** What is returned of one part: the counts (`moRen…`), and for a barcoded part the units. */
+export type ReturnChoice = { selectTiaoMaIdArray: string[] } & Record<
+  `moRen${Quality}Count`,
+  number
+> &
   Partial<Record<`${Quality}BarcodeStr`, string>>
+
+/** A stock row in the return pop-up. Its own count fields still hold the stock. */
+export type StockReturnRow = StockPartRow &
+  ReturnChoice & {
+    mockIndex: number
+    /** The card can be removed. */
+    isClose: boolean
+  }
 
 const nothingToReturn = '好件、故障件、DOA数量都为0,不能退返'
 
@@ -56,8 +62,14 @@ export function validateStockChoice(rows: readonly StockPartRow[]) {
   return projects.size > 1 ? '请选择同一个项目' : undefined
 }
 
-/** A return starts with the whole stock; for a barcoded part with nothing, until units are chosen. */
-export function stockReturnRowsOf(rows: readonly (StockPartRow & { mockIndex: number })[]) {
+/**
+ * A return starts with the whole stock, but a barcoded part with nothing. `choices` holds what the
+ * user has changed, by row id.
+ */
+export function stockReturnRowsOf(
+  rows: readonly (StockPartRow & { mockIndex: number })[],
+  choices: Record<string, Partial<ReturnChoice>> = {},
+) {
   return rows.map((row): StockReturnRow => {
     const preset = (count: ServerCode) => (is(row.isBarcode, 1) ? 0 : toCount(count))
     return {
@@ -67,6 +79,7 @@ export function stockReturnRowsOf(rows: readonly (StockPartRow & { mockIndex: nu
       moRenavailableCount: preset(row.availableCount),
       moRendoaCount: preset(row.doaCount),
       moRenfailureCount: preset(row.failureCount),
+      ...choices[row.id],
     }
   })
 }
@@ -81,15 +94,14 @@ export function validateBarcodeChoice(stock: StockPartRow, ticked: readonly Stoc
   return over && `${over.tooMany}${toCount(stock[`${over.key}Count`])}`
 }
 
-/** The row with the ticked barcodes as what it returns. */
-export function withBarcodes(row: StockReturnRow, ticked: readonly StockBarcodeRow[]) {
-  const changed: StockReturnRow = { ...row, selectTiaoMaIdArray: ticked.map(({ id }) => id) }
+export function choiceOfBarcodes(ticked: readonly StockBarcodeRow[]) {
+  const choice: Partial<ReturnChoice> = { selectTiaoMaIdArray: ticked.map(({ id }) => id) }
   for (const { key } of qualities) {
     const barcodes = ofQuality(ticked, key).map(({ barcode }) => barcode)
-    changed[`moRen${key}Count`] = barcodes.length
-    changed[`${key}BarcodeStr`] = barcodes.join(',')
+    choice[`moRen${key}Count`] = barcodes.length
+    choice[`${key}BarcodeStr`] = barcodes.join(',')
   }
-  return changed
+  return choice
 }
 
 export const validateReturnCounts = (rows: readonly StockReturnRow[]) =>
@@ -104,6 +116,17 @@ export const sentStockRowOf = (row: StockReturnRow): StockReturnRow => ({
   doaCount: row.moRendoaCount,
   failureCount: row.moRenfailureCount,
 })
+
+/** Whether the stock has gone down by exactly the returned counts. */
+export const hasStockFallen = (
+  returned: readonly StockReturnRow[],
+  stock: readonly StockPartRow[],
+) =>
+  returned.every((row) => {
+    const now = stock.find(({ id }) => is(id, row.id))
+    const fall = (key: Quality) => toCount(row[`${key}Count`]) - toCount(now?.[`${key}Count`])
+    return now && qualities.every(({ key }) => fall(key) === row[`moRen${key}Count`])
+  })
 
 /** A part that can be applied for: from the own stock, or from the project's base materials. */
 export interface ApplyPartRow {

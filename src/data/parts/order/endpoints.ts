@@ -32,12 +32,12 @@ export const getParts = form<
 
 export const getPartsName = get<
   Texts<'projectId' | 'partsCode'>,
-  { partsReturn: { partsName: string }[] }
+  { partsReturn: { partsName?: string }[] }
 >('PARTS_GET_NAME')
 export const saveOldMaterial = form<
   OfOrder &
     Texts<'projectId' | 'partsCode' | 'barCode' | 'partsName' | 'remarks'> & { partsApplyId: '' },
-  { partsReturn?: { partsApplyId?: string | null } | null }
+  { partsReturn?: { partsApplyId?: string } }
 >('PARTS_OLD_SAVE', { user: 'updateUser' }, submitting)
 export const deleteReturn = get<Texts<'partsApplyId' | 'returnPartsId'>>(
   'PARTS_OLD_DELETE',
@@ -55,7 +55,7 @@ export const findPartsQuantity = get<
 /** `count` is a text for the user. */
 export const partApply = form<
   OfOrder & StationQuery & Texts<'partsApplyId' | 'incidentCode' | 'newPartCode' | 'userPrice'>,
-  { count?: string | null }
+  { count?: string }
 >('PARTS_APPLY', userId, submitting)
 export const cancelApply = get<Texts<'partsBorrowId' | 'stationId' | 'partsApplyId'>>(
   'PARTS_CANCEL_APPLY',

@@ -46,7 +46,7 @@ it.each([
   expect([
     validateNewPart(part, sn),
     validateReceipt(part, sn),
-    validateReturn({ part, type: types, photos: noSlotPhotos() }, {}, sn),
+    validateReturn({ ...part, ...noSlotPhotos(), type: types }, {}, sn),
   ]).toEqual(texts)
 })
 
@@ -86,7 +86,7 @@ describe('the return form', () => {
     [3, 'SAVED', 'SAVED'],
   ])('use type %j with return barcode %j starts with %j', (exchangeUseType, barCode, shown) => {
     const partsBorrow = { exchangeUseType, partsBarCode: 'NEW' }
-    expect(formOf({ barCode }, { partsBorrow }).part.partsBarCode).toBe(shown)
+    expect(formOf({ barCode }, { partsBorrow }).partsBarCode).toBe(shown)
   })
 
   it('shows the type that it will send, and asks for one when there is none', () => {
@@ -94,7 +94,7 @@ describe('the return form', () => {
     expect(formOf(untyped).type).toEqual([types[0]])
     expect(formOf({ partsReturnType: 2, partsReturnTypeName: '' }).type).toEqual([types[1]])
     const form = formOf(untyped, { returnTypeList: types.slice(1) })
-    expect(validateReturn({ ...form, part: complete }, {}, 0)).toBe('退返类型不能为空')
+    expect(validateReturn({ ...form, ...complete }, {}, 0)).toBe('退返类型不能为空')
   })
 
   it('keeps each photo in its slot, and asks for a required one first', () => {

@@ -1,6 +1,7 @@
 import { formatDate, readDate } from '@/core/values/dates'
 import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import { is, listOf, type ServerCode } from '@/core/values'
+import { isSame } from '@/core/values/plain'
 import type { DictEntry } from '../../dictionaries/records'
 import {
   slotFieldsOf,
@@ -30,12 +31,15 @@ export interface LocalPartForm {
   signInTime: string
 }
 
-export interface ReturnForm {
-  part: LocalPartForm
+/** Each photo slot is a field of its own, so that a draft holds only the changed ones. */
+export interface ReturnForm extends LocalPartForm, SlotPhotos {
   /** The chosen return type, if any. */
   type: ReturnTypeOption[]
-  photos: SlotPhotos
 }
+
+/** Whether a reloaded form proves a save. A save that changes no field leaves no trace. */
+export const showsSaved = (sent: object, before: object, after: object): true | undefined =>
+  (!isSame(sent, before) && isSame(sent, after)) || undefined
 
 export const isPrePositioned = (part: { markFlag?: ServerCode } | '' = ''): boolean =>
   part !== '' && is(part.markFlag, 3)
@@ -108,7 +112,7 @@ export const receiptFieldsOf = (form: LocalPartForm) =>
 
 // Returns
 
-export function returnFormOf(prefill: LocalReturnPrefill): ReturnForm {
+export function returnFormOf(prefill: Partial<LocalReturnPrefill>): ReturnForm {
   const sent = prefill.partsReturn || {}
   const receipt = prefill.partsBorrow || {}
   const photosOf = (slotFileId?: string) =>
@@ -125,39 +129,39 @@ export function returnFormOf(prefill: LocalReturnPrefill): ReturnForm {
       : sent.barCode || receipt.partsBarCode
   const { partsReturnType: value, partsReturnTypeName: name } = sent
   return {
-    part: {
-      number: sent.partsCode ?? '',
-      name: sent.partsName ?? '',
-      partsBarCode: barcode ?? '',
-      shipper: chosen(prefill.list, sent.logisticsId),
-      trackingNumber: sent.logisticsNo ?? '',
-      trackingMobile: sent.mobile ?? '',
-      signInTime: signingTimeOf(sent.signingBackTime),
-    },
+    number: sent.partsCode ?? '',
+    name: sent.partsName ?? '',
+    partsBarCode: barcode ?? '',
+    shipper: chosen(prefill.list, sent.logisticsId),
+    trackingNumber: sent.logisticsNo ?? '',
+    trackingMobile: sent.mobile ?? '',
+    signInTime: signingTimeOf(sent.signingBackTime),
     type:
       name && !is(value, '')
         ? [{ name, value: String(value) }]
         : chosen(prefill.returnTypeList, is(value, '') ? 1 : value),
-    photos: { 1: photosOf(sent.tfzp1), 2: photosOf(sent.tfzp2), 3: photosOf(sent.tfzp3) },
+    1: photosOf(sent.tfzp1),
+    2: photosOf(sent.tfzp2),
+    3: photosOf(sent.tfzp3),
   }
 }
 
 export const validateReturn = (
-  { part, type, photos }: ReturnForm,
+  form: ReturnForm,
   template: ReturnPhotoTemplate,
   isOpenPartsSn: ServerCode,
 ) =>
-  validateSlots(template, photos) ??
-  validatePart(part, isOpenPartsSn) ??
-  validateShipper(part) ??
-  (type.length ? validateWaybill(part, '请输入发货单号') : '退返类型不能为空')
+  validateSlots(template, form) ??
+  validatePart(form, isOpenPartsSn) ??
+  validateShipper(form) ??
+  (form.type.length ? validateWaybill(form, '请输入发货单号') : '退返类型不能为空')
 
-export const returnFieldsOf = ({ part, type, photos }: ReturnForm, template: ReturnPhotoTemplate) =>
+export const returnFieldsOf = (form: ReturnForm, template: ReturnPhotoTemplate) =>
   ({
-    ...slotFieldsOf(template, photos),
-    ...partFieldsOf(part),
-    logisticsId: part.shipper[0]?.value ?? '',
-    logisticsNo: part.trackingNumber,
-    partsReturnType: type[0]?.value ?? '',
-    signingBackTime: part.signInTime,
+    ...slotFieldsOf(template, form),
+    ...partFieldsOf(form),
+    logisticsId: form.shipper[0]?.value ?? '',
+    logisticsNo: form.trackingNumber,
+    partsReturnType: form.type[0]?.value ?? '',
+    signingBackTime: form.signInTime,
   }) satisfies Partial<ReturnFields>

@@ -12,10 +12,6 @@ import { onShow } from '@/platform/pages'
 
 export type PendingLists = Record<PendingList, ScollerSimple<PartsIncidentRow>>
 
-/** Keeps the rows until the answer is there, unless they belong to another filter. */
-export const reloadOrders = (list: ScollerSimple<PartsIncidentRow>) =>
-  list.isOutdated() ? list.reset() : list.reloadData()
-
 /** The lists of the parts tab, their common filter, and when each of them loads. */
 export function usePartLists(firstList: PendingList) {
   /** 0 pending parts, 1 the own stock. */
@@ -28,7 +24,7 @@ export function usePartLists(firstList: PendingList) {
 
   const applied = () => filter.applied
   const orders = (endpoint: typeof api.getIncForDshPartsList) =>
-    useScollerSimple(endpoint, applied, { uniqueBy: ({ incidentId }) => incidentId })
+    useScollerSimple(endpoint, applied, { uniqueBy: ({ incidentId }) => String(incidentId) })
   const pending: PendingLists = {
     0: orders(api.getIncForDshPartsList),
     1: orders(api.getIncForDtfPartsList),
@@ -38,18 +34,19 @@ export function usePartLists(firstList: PendingList) {
   const stock = useScollerSimple(api.getUserStockList, applied)
   const range = useLoad(getSelectData, { lazy: true })
 
-  /** Reloads what an action on a part can change. */
-  function huanJian(): void {
-    for (const list of [pending[0], pending[1], pending[2]]) void reloadOrders(list)
+  /** Reloads what an action on a part can change, and tells whether the lists have loaded. */
+  async function huanJian(): Promise<boolean> {
+    const loads = [pending[0], pending[1], pending[2]].map((list) => list.renew())
     // The filter may have been changed on the other top tab.
     if (beiTabIndex.value === 3 && pending[3].isOutdated()) void pending[3].reset()
     void renewTabBadges()
     void range.reload()
+    return (await Promise.all(loads)).every(Boolean)
   }
 
   function waiTabChange(index: number): void {
     topTabIndex.value = index
-    if (index === 0) huanJian()
+    if (index === 0) void huanJian()
     else void stock.reset()
   }
 
@@ -62,8 +59,8 @@ export function usePartLists(firstList: PendingList) {
       filter.typed = { searchText: handedOver.workOrderNum }
       filter.applied = { ...filter.typed }
     }
-    if (topTabIndex.value === 0) huanJian()
-    else void stock.reloadData()
+    if (topTabIndex.value === 0) void huanJian()
+    else void stock.renew()
   })
 
   return { topTabIndex, beiTabIndex, filter, pending, stock, range, waiTabChange, huanJian }

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import { useLoad, type Load } from '@/composables/useLoad'
+import { loadedData, useLoad, type Load } from '@/composables/useLoad'
 import { callApi } from '@/core/request'
 import { getEngineerAddress, getParts } from '@/data/parts/order/endpoints'
 import type { OrderAddress } from '@/data/parts/order/records'
@@ -32,5 +32,8 @@ export function useOrderParts({ incidentId, projectId, incidentCode }: PartDetai
   const reloadAll = () => void Promise.all([parts.reload(), range.reload()])
   onShow(reloadAll)
 
-  return { parts, address, range, reloadAll }
+  /** The address is requested only once the parts have loaded, so this waits for both. */
+  const loadedAddress = async () => ((await parts.current()) ? loadedData(address) : undefined)
+
+  return { parts, address, loadedAddress, range, reloadAll }
 }

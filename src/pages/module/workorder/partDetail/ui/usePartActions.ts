@@ -1,8 +1,7 @@
-import { useSave } from '@/composables/oldSave'
-import type { HttpResponse } from '@/core/request/http'
-import { directAnswerOf, sendDirect } from '@/core/request'
 import type { Load } from '@/composables/useLoad'
-import { isOn } from '@/core/values'
+import { useSave } from '@/composables/useSave'
+import { write, type Outcome, type Reading } from '@/core/request/write'
+import { is, isOn, listOf } from '@/core/values'
 import type { LocalAction, PlatformAction } from '@/data/parts/order/blocks'
 import * as api from '@/data/parts/order/endpoints'
 import { receiptOf } from '@/data/parts/order/localCard'
@@ -17,6 +16,8 @@ import type { PartApplyRouteParam, PartDetailRouteParam } from '@/data/parts/ord
 import { toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
 
+const reading: Reading = { direct: true, texts: { refused: '取消失败，请联系管理员' } }
+
 /** What the buttons of the part cards do, and the forms that the parts screen opens. */
 export function usePartActions(order: PartDetailRouteParam, parts: Load<IncidentPartsInfo>) {
   const { incidentId, incidentCode, projectId, status, stationId = '' } = order
@@ -25,20 +26,18 @@ export function usePartActions(order: PartDetailRouteParam, parts: Load<Incident
 
   const remove = (
     confirm: string,
-    request: () => Promise<HttpResponse | undefined>,
+    send: () => Promise<Outcome>,
+    isDone: () => boolean,
     notice = '删除成功',
   ) =>
     save({
       confirm,
+      send,
+      reload: parts.reload,
+      isDone,
       notice,
-      leave: false,
-      async send() {
-        const response = await request()
-        // After a dropped connection or a gateway's error the server may have done it all the same.
-        if (response?.statusCode !== 200) void parts.reload()
-        return directAnswerOf(response, '取消失败，请联系管理员')
-      },
       accepted: () => void parts.reload(),
+      leave: false,
     })
 
   const partApplyFn = (registered?: Partial<PartApplyRouteParam>) =>
@@ -49,6 +48,8 @@ export function usePartActions(order: PartDetailRouteParam, parts: Load<Incident
   function actOnPlatformPart(relation: PartsApplyRelation, action: PlatformAction) {
     const { id: partsApplyId, partsBorrows } = relation
     const bad: Partial<BadPart> = relation.partsReturn || {}
+    const reloaded = () =>
+      listOf(parts.data?.partsApplyRelations).find(({ id }) => is(id, partsApplyId))
     switch (action) {
       case 'newApply':
         return partApplyFn({
@@ -59,13 +60,19 @@ export function usePartActions(order: PartDetailRouteParam, parts: Load<Incident
           oldApplyRemarks: bad.remarks,
         })
       case 'delApply':
-        return remove('是否删除当前坏件登记信息?', () =>
-          sendDirect(api.deleteReturn, { partsApplyId, returnPartsId: bad.id ?? '' }),
+        return remove(
+          '是否删除当前坏件登记信息?',
+          () => write(api.deleteReturn, { partsApplyId, returnPartsId: bad.id ?? '' }, reading),
+          () => !reloaded(),
         )
       case 'cancelApply': {
         const fields = { partsBorrowId: partsBorrows && partsBorrows.id, stationId, partsApplyId }
-        const request = () => sendDirect(api.cancelApply, fields)
-        return remove('是否确认取消当前备件申请?', request, '取消成功')
+        const send = () => write(api.cancelApply, fields, reading)
+        const isCancelled = () => {
+          const good = reloaded()?.partsBorrows
+          return !good || is(good.borrowState, 10)
+        }
+        return remove('是否确认取消当前备件申请?', send, isCancelled, '取消成功')
       }
     }
   }
@@ -81,6 +88,8 @@ export function usePartActions(order: PartDetailRouteParam, parts: Load<Incident
     const { id: relationId } = relation
     const { id: borrowId = '', partsBarCode, exchangeUseType } = receiptOf(relation)
     const sent: Partial<LocalReturn> = relation.partsReturn || {}
+    const reloaded = () =>
+      listOf(parts.data?.partsLocalRelations).find(({ id }) => is(id, relationId))
     const openReturnForm = (returnBarCode?: string) =>
       page.open('pages/module/workorder/partWorker/partReturnModify', {
         id: { ...localForm(), relationId, returnBarCode },
@@ -95,12 +104,16 @@ export function usePartActions(order: PartDetailRouteParam, parts: Load<Incident
           id: { ...localForm(), relationId, borrowId, partsBarCode },
         })
       case 'delApplyLocal':
-        return remove('是否删除当前收件信息?', () =>
-          sendDirect(api.removeLocalBorrow, { relationId, borrowId }),
+        return remove(
+          '是否删除当前收件信息?',
+          () => write(api.removeLocalBorrow, { relationId, borrowId }, reading),
+          () => (borrowId ? !reloaded()?.partsBorrows : !reloaded()),
         )
       case 'delApplyLocalRetuen':
-        return remove('是否删除当前退返信息?', () =>
-          sendDirect(api.removeLocalReturn, { relationId, borrowId: sent.id ?? '' }),
+        return remove(
+          '是否删除当前退返信息?',
+          () => write(api.removeLocalReturn, { relationId, borrowId: sent.id ?? '' }, reading),
+          () => !reloaded()?.partsReturn,
         )
     }
   }
