@@ -143,7 +143,7 @@ test('a batch return needs its required photo, and keeps its input when refused'
   }
 })
 
-test('a use type that is not saved is put back, and passes no check', async ({ page, server }) => {
+test('an unsaved use type is taken back, and does not allow a return', async ({ page, server }) => {
   await startOnParts(page, 1)
   await chooseUseType(page, 213, '出钞模块', '好件未使用')
   await expect(sheet(page, '好件未使用')).toContainText('收件名称：出钞模块')
@@ -170,7 +170,7 @@ test('a use type that is not saved is put back, and passes no check', async ({ p
   await expect(page).toHaveURL(/partReturnModify/)
 })
 
-test('a use type outlives an expired login, and is reloaded after a lost answer', async ({
+test('a use type outlives an expired login, and counts as saved once a reload shows it', async ({
   page,
   server,
 }) => {
@@ -189,11 +189,99 @@ test('a use type outlives an expired login, and is reloaded after a lost answer'
   await markDamaged()
   await expect(description).toHaveValue('外壳开裂')
 
-  server.fail('editExchangeUseType', 'lose')
+  server.fail('editExchangeUseType', 'drop', 1)
   await tapIn(page, '到货即损', '完成')
   await says(page, '加载失败')
-  await expect(tab(page, '待核销')).toHaveText('待核销1')
   await expect(description).toHaveValue('外壳开裂')
+
+  server.fail('editExchangeUseType', 'lose', 1)
+  await tapIn(page, '到货即损', '完成')
+  await says(page, '提交成功')
+  await expect(sheet(page, '到货即损')).toBeHidden()
+  await expect(tab(page, '待核销')).toHaveText('待核销1')
+})
+
+test('the use types can be loaded again from their picker', async ({ page, server }) => {
+  server.fail('commonInterface', { code: 500, msg: '系统繁忙' }, 2)
+  await startOnParts(page, 1)
+  await says(page, '系统繁忙')
+  await lineOf(page, 214, '触摸屏').locator('[aria-haspopup]').click()
+  await tapIn(page, '选择使用类型', '重试')
+  await expect(page.getByRole('option')).toHaveCount(4)
+})
+
+test('after lost answers the receiving sheet shows what was stored, and keeps its ticks', async ({
+  page,
+  server,
+}) => {
+  await startOnParts(page)
+  await orderCard(page, 210).getByRole('button', { name: '批量签收' }).click()
+  const receiving = sheet(page, '选择其他备件')
+  await tick(page, '512G 固态硬盘')
+  server.fail('myMarkQuality', 'lose', 1)
+  await receiving.getByRole('radio', { name: 'DOA' }).first().click()
+  server.fail('myReceiver', 'drop', 1)
+  await tapIn(page, '选择其他备件', '确认')
+  await says(page, '加载失败')
+  await expect(receiving.getByRole('radio', { name: 'DOA' }).first()).toBeChecked()
+  await expect(receiving.getByRole('checkbox', { name: '512G 固态硬盘' })).toBeChecked()
+
+  server.fail('myReceiver', 'lose', 1)
+  await tapIn(page, '选择其他备件', '确认')
+  await says(page, '提交成功')
+  await expect(receiving).toBeHidden()
+  await expect(lineOf(page, 210, '固态硬盘')).toHaveCount(0)
+})
+
+test('a return from a part keeps the place in the list', async ({ page, server }) => {
+  const { list } = server.world.incidents
+  const order = server.world.incidents.find('30214')
+  for (let number = 901; number <= 912; number++) {
+    list.push({ ...order, id: `30${number}`, code: `GD2600${number}` })
+  }
+  await startOnParts(page, 1)
+  const cards = shown(page).getByRole('article')
+  await cards.nth(9).scrollIntoViewIfNeeded()
+  await cards.nth(13).getByRole('heading').first().click()
+  await expect(page).toHaveURL(/returnPartDetail/)
+  linesOf(server, 214)[0]!.material = { ...linesOf(server, 214)[0]!.material, name: '新触摸屏' }
+  await page.goBack()
+  await expect(orderCard(page, 214)).toContainText('新触摸屏')
+  await expect(cards.nth(13)).toBeInViewport()
+})
+
+test('a list answer that predates a save does not bring the old attachments back', async ({
+  page,
+  server,
+}) => {
+  await startOnParts(page, 1)
+  const open = () => orderCard(page, 213).getByRole('button', { name: '上传附件' }).click()
+  await expect(orderCard(page, 213)).toContainText('上传附件(1)')
+  let release = () => {}
+  const released = new Promise<void>((resolve) => (release = resolve))
+  await page.route(
+    '**/getIncForDtfPartsList',
+    async (route) => {
+      const response = await route.fetch()
+      await released
+      await route.fulfill({ response })
+    },
+    { times: 1 },
+  )
+  const outdated = page.waitForRequest('**/getIncForDtfPartsList')
+  await tab(page, '待处理备件').click()
+  const request = await outdated
+
+  await open()
+  await addPhotoBy(page, '添加照片')
+  await expect(orderCard(page, 213)).toContainText('上传附件(2)')
+  release()
+  await (await request.response())?.finished()
+  await close(page, '上传附件')
+  await open()
+  await pickPhoto(page, { albumOnly: true })
+  await expect(orderCard(page, 213)).toContainText('上传附件(3)')
+  expect(server.world.parts.returnFiles.get('30213')).toHaveLength(3)
 })
 
 test('attachments whose save failed say so, and can be saved again', async ({ page, server }) => {

@@ -1,5 +1,5 @@
-import { expect, fillSignIn, openPage, sent, test } from '../support/app'
-import { button, says, shown, tab } from '../support/screen'
+import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
+import { answer, asks, button, says, shown, tab } from '../support/screen'
 import { close, fillCourier, linesOf, sheet, startOnParts, tapIn, tick } from './support'
 
 test('stock is returned by count and by barcode', async ({ page, server }) => {
@@ -97,4 +97,44 @@ test('an application keeps its parts and counts over an expired login', async ({
   await says(page, '申请成功')
   const [refused, accepted] = sent(server, 'savePartBatch')
   expect(accepted).toEqual(refused)
+})
+
+test('a stock return without an answer is never sent again unasked', async ({ page, server }) => {
+  await startOnParts(page)
+  await tab(page, '我的库存').click()
+  await tick(page, '进纸搓轮')
+  await button(page, '批量退返').click()
+  await fillCourier(page)
+  server.fail('batchReturnByUserStock', 'drop', 1)
+  await tapIn(page, '批量退返', '确认')
+  await says(page, '加载失败')
+
+  await close(page, '批量退返')
+  await tick(page, '进纸搓轮')
+  await button(page, '批量退返').click()
+  await expect(page.getByPlaceholder('请填写物流单号')).toHaveValue('JD7001')
+  await button(page, '减少好件').click()
+  server.fail('batchReturnByUserStock', 'lose', 1)
+  await tapIn(page, '批量退返', '确认')
+  await asks(page, '上次提交可能已成功')
+  await answer(page)
+  // The reloaded stock shows that the second attempt was booked.
+  await says(page, '批量退返成功')
+  await expect(sheet(page, '批量退返')).toBeHidden()
+})
+
+test('an application without an answer asks before it is sent again', async ({ page, server }) => {
+  await startAt(page, 'stockist', 'pages/module/part/applyParts/applyPart', {
+    id: { projectId: '2101', incidentId: '30212', incidentCode: 'GD2600212', address: '桂平路' },
+  })
+  await tab(page, '基础备件物料').click()
+  await tick(page, '投影机灯泡')
+  await button(page, '确认申请').click()
+  server.fail('savePartBatch', 'lose', 1)
+  await tapIn(page, '申请备件', '确认申请')
+  await says(page, '加载失败')
+  await tapIn(page, '申请备件', '确认申请')
+  await asks(page, '上次提交可能已成功')
+  await answer(page, '取消')
+  expect(sent(server, 'savePartBatch')).toHaveLength(1)
 })

@@ -39,14 +39,14 @@ export const detailRoute = handle(partsDetail, (call) => {
 
 type Entry = Sent<Partial<PartEntry>>
 
-/** When a line passed a step that the warehouse takes so many hours after the application. */
+/** The time of a warehouse step, `hours` after the line was applied for. */
 export const after = ({ applied }: PartLine, hours: number) =>
   timeText(new Date(applied.getTime() + hours * 3_600_000))
 
 export const deliveryStateOf = ({ delivery, received }: PartLine): string | null =>
   received ? '已签收' : delivery ? '运输中' : null
 
-/** The good part while it is awaited, then the faulty one; in the history both. */
+/** The to-receive page gets the good part, the to-return page the faulty one, the history both. */
 function stationEntriesOf(call: Call<{ partsType: string }>, line: PartLine): Entry[] {
   const { material, delivery, received, back } = line
   const part = { partsName: material.name, partsCode: material.code }

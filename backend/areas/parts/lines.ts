@@ -73,7 +73,7 @@ export const returnIdOf = ({ id }: PartLine): string => `back-${id}`
 export const isKept = (line: PartLine): boolean =>
   !line.back && (line.use?.type === 4 || line.noReturnReason !== undefined)
 
-/** The list of the parts tab that a line stands in. A local part needs its shipping data too. */
+/** Which list of the parts tab shows the line. A local part needs its shipping data too. */
 export function stageOf(line: PartLine): PendingList {
   if (line.writtenOff !== undefined) return 3
   if (line.back || isKept(line)) return 2

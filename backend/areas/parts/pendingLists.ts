@@ -75,7 +75,7 @@ function rowOf(call: Call, incident: Incident, lines: PartLine[]): Sent<PartsInc
     visitAddress: incident.customer.address,
     currentPerson: incident.handler,
     partsReturnExplain: rules.returnNote ?? null,
-    // Also set for personal stock, which only the batch signing receives.
+    // Also set for personal-stock parts: this flag shows the only button that signs for them.
     izContainsLocalPart: lines.some(({ kind }) => kind !== 1),
     izContainsNewPart: lines.some(({ kind }) => kind === 4),
     isNeedGqddy: rules.tagsFailedParts && exchangedLinesOf(incident).length ? 1 : 0,

@@ -17,7 +17,7 @@ import {
 } from './lines'
 import { bookUnit, projectOf } from './stock'
 
-/** What moves a part line on: receiving it, marking its use, returning it. */
+/** The steps of a part line: receiving it, marking its use, returning it. */
 export const stepRoutes = [
   handle(api.myMarkQuality, (call) => {
     for (const line of linesAt(call, [call.fields.id], 0, 'personal', deliveryIdOf)) {
@@ -78,7 +78,7 @@ export const stepRoutes = [
   }),
 ]
 
-/** The user's lines with these ids. One of another kind or in another list refuses them all. */
+/** The user's lines with these ids. Refuses the request if any is of another kind or stage. */
 function linesAt(
   call: Call,
   ids: string[],

@@ -128,7 +128,7 @@ const unitsAt = ({ units }: StockItem, place: number) =>
   units.filter(({ invPlace }) => invPlace === place)
 const countOf = (item: StockItem, place: number) => unitsAt(item, place).length
 
-/** The units that a return names: by their barcodes, or any of that quality. */
+/** The units to return: those with the given barcodes, or without barcodes any of that quality. */
 function unitsOf(item: StockItem, place: number, count: number, barcodes: string): StockUnit[] {
   const units = unitsAt(item, place)
     .filter(({ barcode }) => !item.material.isBarcode || splitIds(barcodes).includes(barcode))

@@ -39,7 +39,7 @@ export interface PartStore {
   phone: string
 }
 
-/** Where personal-stock parts go back to. The fields stand beside `code`, not under `data`. */
+/** Where personal-stock parts go back to. The fields are next to `code`, not under `data`. */
 export type ReturnWarehouseInfo = Received<{
   partStore: Partial<PartStore>
   logisticsList: Courier[]

@@ -2,7 +2,7 @@ import { is, isOn, type Received, type ServerCode } from '@/core/values'
 import type { SysFile } from '../files/records'
 import { type Flag } from './records'
 
-/** The answer of the part detail request. Its fields stand beside `code`, not under `data`. */
+/** The answer of the part detail request. Its fields are next to `code`, not under `data`. */
 export type PartDetailRecord = Received<{
   /** See `PartKind`. */
   isLocalParts: ServerCode
@@ -68,12 +68,12 @@ export interface ReceivePart {
   partSendTime: string
   logisticsName: string
   invoiceNo: string
-  /** Counts in place of `invoiceNo`. */
+  /** Accepted in place of `invoiceNo`. */
   logisticsNo: string
   statusDescribe: string
   mobile: string
   partsReceiveTime: string
-  /** Counts in place of `partsReceiveTime`. */
+  /** Accepted in place of `partsReceiveTime`. */
   signingBackTime: string
   backTime: string
   exchangeUseType: ServerCode

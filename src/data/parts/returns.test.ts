@@ -26,7 +26,7 @@ test.each([
   [[4, 3], '不能同时选择新备件和旧备件'],
   [[2, 3], undefined],
   [[4, '4'], undefined],
-])('a batch of the kinds %j', (kinds, message) => {
+])('validates a batch of parts with the markFlags %j', (kinds, message) => {
   expect(validateBatch(kinds.map((markFlag) => ({ markFlag }) as PartRecord))).toBe(message)
 })
 
@@ -37,7 +37,7 @@ test.each([
   [{ faHuoRen: '' }, '请填写发货人'],
   [{ phone: '' }, '请填写手机号'],
   [{ phone: '12800010016' }, '手机号码有误，请重填'],
-])('a courier form with %j', (given, message) => {
+])('validates a courier form with %j', (given, message) => {
   expect(validateCourier({ ...courier, ...given })).toBe(message)
 })
 
@@ -47,7 +47,7 @@ test.each([
   [{ invoiceNo: '', mobile: '' }, '请输入发货单号'],
   [{ mobile: '' }, '请输入手机号'],
   [{ mobile: '1380001001' }, '手机号码有误，请重填'],
-])('a shipping form with %j', (given, message) => {
+])('validates a shipping form with %j', (given, message) => {
   expect(validateShipping({ ...shipping, ...given }, '请输入')).toBe(message)
 })
 
@@ -59,7 +59,7 @@ test.each<[Partial<PartEntry>, string | undefined]>([
   [{ receivePart: { logisticsNo: '', invoiceNo: '' } }, '收件物流单不能为空'],
   [{ receivePart: { signingBackTime: '', partsReceiveTime: '' } }, '收件签收时间不能为空'],
   [{ receivePart: { logisticsNo: '1', invoiceNo: '', partsReceiveTime: '' } }, undefined],
-])('returning a part with %j', (given, message) => {
+])('checks whether a part with %j can be returned', (given, message) => {
   expect(validateReturnable({ ...entry, exchangeUseType: 2, ...given })).toBe(message)
 })
 

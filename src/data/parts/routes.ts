@@ -19,7 +19,7 @@ export interface PendingPartDetailRouteParam {
   partsId: string
   partsType: '1' | '2' | '3'
   relationId: string
-  /** For the return page: the list that the part stands in, 1 or 2. */
+  /** For the return page: the list that the part was opened from, 1 or 2. */
   beiTabIndex?: ServerCode
 }
 

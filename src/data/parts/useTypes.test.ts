@@ -21,22 +21,20 @@ const formOf = (type: UseType, record: PartMarkRecord, given: Partial<UseTypeFor
   ...given,
 })
 
-type Case<Expected> = [UseType, PartMarkRecord, Partial<UseTypeForm>, Expected]
-
-test.each<Case<string | undefined>>([
-  [1, barcoded, { partCodeXin: '' }, '请选择换上件条码'],
-  [1, barcoded, {}, '请输入换下件条码'],
-  [1, { ...local, isOpenPartsSn: 1 }, {}, '请输入换下件条码'],
-  [1, { ...local, isOpenPartsSn: 1, myBarCode: 0 }, {}, '请上传换下件照片'],
-  [1, local, { photos, desc: '  ' }, '请输入故障描述'],
-  [2, { ...barcoded, myBarCode: 0, partsBarCode: '' }, {}, undefined],
-  [3, barcoded, { desc: '裂' }, '请选择备件条码'],
-  [4, barcoded, {}, '请输入不归还原因'],
-])('check of use type %i, case %#', (type, record, given, message) => {
+test.each<[UseType, string | undefined, PartMarkRecord, Partial<UseTypeForm>]>([
+  [1, '请选择换上件条码', barcoded, { partCodeXin: '' }],
+  [1, '请输入换下件条码', barcoded, {}],
+  [1, '请输入换下件条码', { ...local, isOpenPartsSn: 1 }, {}],
+  [1, '请上传换下件照片', { ...local, isOpenPartsSn: 1, myBarCode: 0 }, {}],
+  [1, '请输入故障描述', local, { photos, desc: '  ' }],
+  [2, undefined, { ...barcoded, myBarCode: 0, partsBarCode: '' }, {}],
+  [3, '请选择备件条码', barcoded, { desc: '裂' }],
+  [4, '请输入不归还原因', barcoded, {}],
+])('use type %i is validated with the message %j', (type, message, record, given) => {
   expect(validateUseType(type, record, formOf(type, record, given))).toBe(message)
 })
 
-test.each<Case<object>>([
+test.each<[UseType, PartMarkRecord, Partial<UseTypeForm>, object]>([
   [
     1,
     { ...barcoded, partsBarCode: '' },
@@ -57,7 +55,7 @@ test.each<Case<object>>([
     { desc: '裂', borrowBarCodej: '', borrowBarCode: 'D' },
   ],
   [4, local, { desc: '留用' }, { desc: '留用' }],
-])('fields of use type %i', (type, record, given, fields) => {
+])('use type %i sends its own fields', (type, record, given, fields) => {
   expect(fieldsOfUseType(type, record, formOf(type, record, given))).toEqual({
     incidentId: 'i',
     partsId: 'p',

@@ -132,7 +132,7 @@ export const markRecordOf = (part: Partial<MarkSource>, owner: MarkOwner): PartM
   receiveBarcode: part.receiveBarcode ?? '',
 })
 
-/** Only for a barcoded part of the personal stock does the engineer pick the unit. */
+/** The engineer picks a unit only for a barcoded part of the personal stock. */
 export const picksBarcode = (record: PartMarkRecord): boolean =>
   isPersonalStock(record) && is(record.myBarCode, 1)
 

@@ -13,7 +13,10 @@ async function fillShipment(page: Page, waybill: string) {
   await fill(page, '请填写发/收件人手机号', '13800010017')
 }
 
-test('an order that its local part stops is freed and closed', async ({ page, server }) => {
+test('an order can be closed once its local part is marked and returned', async ({
+  page,
+  server,
+}) => {
   await startAt(page, 'orderparts', 'pages/module/workorder/detail', { id: { id: '30221' } })
   await button(page, '关单').click()
   await expect(shown(page)).toContainText('您有 1 件备件未标记换件')
@@ -93,8 +96,10 @@ test('local and pre-positioned parts are added, signed for and deleted', async (
   await fill(page, '请输入物料名称', 'USB 延长线')
   await button(page, '确认添加').click()
   await expect(card(page, 'USB 延长线')).toContainText('编码：RH-XL&01')
+  server.fail('PARTS_LOCAL_REMOVE_BORROW', 'lose', 1)
   await tapOn(card(page, 'USB 延长线'), '删除')
   await answer(page)
+  await says(page, '删除成功')
   await expect(shown(page)).toContainText('该工单暂无备件')
 
   await button(page, '添加前置备件').click()
@@ -109,7 +114,9 @@ test('local and pre-positioned parts are added, signed for and deleted', async (
   await tapIn(page, '备件申请', '确定')
   await says(page, '库房盘点中')
   await expect(units.nth(1)).toBeChecked()
+  server.fail('localPartsSubmit', 'lose', 1)
   await tapIn(page, '备件申请', '确定')
+  await expect(sheet(page, '备件申请')).toBeHidden()
   await expect(card(page, '扫码枪')).toContainText(/SN270201.*待收货/)
 
   await tapOn(card(page, '扫码枪'), '编辑')
@@ -132,8 +139,18 @@ test('the part detail page opens the receipt form, and shows what it saved', asy
   await button(page, '签收').click()
   await expect(page.getByPlaceholder('请输入物料名称')).toHaveValue('读卡器')
   await fillShipment(page, 'JD8004')
+  server.fail('PARTS_LOCAL_ADD_BORROW', 'lose', 1)
   await button(page, '确认签收').click()
   await expect(shown(page)).toContainText('【物流单号】JD8004')
+})
+
+test('the receipt form of a part without a receipt asks the server', async ({ page, server }) => {
+  await startAt(page, 'stockist', 'pages/module/workorder/partWorker/partBorrowModify', {
+    id: { incidentId: '30211', relationId: '1', borrowId: '', isOpenPartsSn: 0 },
+  })
+  await button(page, '确认签收').click()
+  await says(page, '请输入物料编码')
+  expect(sent(server, 'PARTS_LOCAL_GET_SHIPPERS')).toHaveLength(1)
 })
 
 test('a part is kept with a reason, and then written off', async ({ page, server }) => {

@@ -1,4 +1,5 @@
 import { expect, sent, test } from '../../support/app'
+import { holdBack } from '../../support/network'
 import { button, says, shown } from '../../support/screen'
 import { addPhotoBy, fillCourier, sheet, tapIn } from '../support'
 import { block, openParts } from './support'
@@ -45,6 +46,22 @@ test('the tapped address is the saved one after a second page has loaded', async
   await expect(block(page, '投影机灯泡', '收件')).toContainText('待收货')
 })
 
+test('the application opens only with the address as it is now', async ({ page, server }) => {
+  server.world.orderParts.addresses.delete('30223')
+  await openParts(page, 223)
+  await button(page, '维护收货地址').click()
+  await expect(shown(page).getByRole('checkbox', { name: '桂平路' })).toBeChecked()
+  const release = await holdBack(page, 'app/inc/getParts')
+  server.fail('getEngineerAddress', { code: 500, msg: '系统繁忙' }, 1)
+  await button(page, '确认').click()
+
+  await button(page, '申请备件').click()
+  release()
+  await says(page, '系统繁忙')
+  await button(page, '申请备件').click()
+  await expect(page).toHaveURL(new RegExp(`applyPart.*${encodeURIComponent('桂平路')}`))
+})
+
 test('a marked personal-stock part is returned by courier', async ({ page, server }) => {
   const title = '选择退返件(GD2600212)'
   await openParts(page, 212, 'detail', 'stockist')
@@ -57,7 +74,10 @@ test('a marked personal-stock part is returned by courier', async ({ page, serve
   await tapIn(page, title, '下一步')
   await addPhotoBy(page, '快递面单')
   await fillCourier(page)
+  // The answer is lost, but the part has left the list of returnable parts.
+  server.fail('batchReturnByIncident', 'lose', 1)
   await tapIn(page, '填写物流信息', '确认退返')
+  await says(page, '批量退返成功')
   await expect(block(page, '定影组件', '退返')).toContainText(/远航保险上海备件库.*JD7001/)
   expect(sent(server, 'batchReturnByIncident')).toMatchObject([{ incidentCode: 'GD2600212' }])
 })

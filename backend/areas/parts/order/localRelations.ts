@@ -15,7 +15,7 @@ import {
 } from '../lines'
 import { storeNameOf } from '../stock'
 
-/** A part that is kept against its use type has a return record too, which holds the reason. */
+/** A part that was declared as not returned also has a return record, which holds the reason. */
 export const hasReturnRecord = ({ back, noReturnReason }: PartLine): boolean =>
   back !== undefined || noReturnReason !== undefined
 

@@ -68,7 +68,7 @@ export function seedOrderParts(world: World): void {
   }
   register(storage, materials.disk)
 
-  // Its part is not marked yet, which stops the closing.
+  // This order can't be closed yet, because its part has no use type.
   addLine(add(221, 'bank', 2, '自助柜员机电源更换', 5), 2, materials.power, received('SN270102'))
 
   const stationCode = stationOf(add(222, 'hospital', 6, '收费窗口扫码枪失灵', 4)).code

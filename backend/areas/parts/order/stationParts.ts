@@ -31,7 +31,7 @@ export interface Registration {
   line?: PartLine
 }
 
-/** What a station has, with the units that are lent at present. */
+/** A station's stock, including the units that are currently lent. */
 const stationStock: { material: Material; count: number; price: number; replaces?: Material }[] = [
   { material: materials.disk, count: 8, price: 1680 },
   { material: materials.largeDisk, count: 2, price: 2150, replaces: materials.disk },

@@ -11,7 +11,7 @@ export const receiptOf = ({ partsBorrows }: LocalPartRelation): Receipt => parts
 
 const canGoBack = ({ showBackBtn, isBack }: Receipt) => is(showBackBtn, 1) && isOn(isBack)
 
-/** A personal-stock part that is kept can still be marked otherwise while its order is open. */
+/** The use type of a personal-stock part that isn't returned can be changed while its order is open. */
 export function offersUseType(relation: LocalPartRelation, isGuanDan: ServerCode): boolean {
   const receipt = receiptOf(relation)
   const isKept = isPersonalStock(relation) && is(receipt.exchangeUseType, 4)

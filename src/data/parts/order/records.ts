@@ -114,7 +114,7 @@ export interface ReturnablePartRow
   returnType: ServerCode
 }
 
-// What the forms of local parts start with. The fields stand beside `code`, not under `data`.
+// What the forms of local parts start with. The fields are next to `code`, not under `data`.
 
 export type ShipperOption = DictEntry
 export type ReturnTypeOption = DictEntry

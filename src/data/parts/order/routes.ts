@@ -35,7 +35,7 @@ export interface PartAddRouteParam {
   incidentId: string
   /** 1: the barcode is compulsory. */
   isOpenPartsSn: ServerCode
-  /** Only the form for a new part starts with it. The others ask the server. */
+  /** Prefills the form for a new part. The other forms load the barcode from the server. */
   partsBarCode?: string
 }
 

@@ -44,7 +44,7 @@ export const platformDeliveryRowsOf = (part: Platform) =>
 
 export const platformReturnRowsOf = (part: Platform) => filled(['归还时间', part.returnTime])
 
-// Local, pre-positioned and personal-stock parts. `list` is the list that the part stands in.
+// Local, pre-positioned and personal-stock parts. `list` is the list that shows the part.
 
 export function receiptRowsOf({ receivePart }: PartEntry, isPersonal: boolean, list: PendingList) {
   const receipt = receivePart || {}
