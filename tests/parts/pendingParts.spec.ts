@@ -189,9 +189,9 @@ test('a use type outlives an expired login, and counts as saved once a reload sh
   await markDamaged()
   await expect(description).toHaveValue('外壳开裂')
 
-  server.fail('editExchangeUseType', 'drop', 1)
+  server.fail('editExchangeUseType', { status: 502 }, 1)
   await tapIn(page, '到货即损', '完成')
-  await says(page, '加载失败')
+  await says(page, '网络错误')
   await expect(description).toHaveValue('外壳开裂')
 
   server.fail('editExchangeUseType', 'lose', 1)
@@ -220,9 +220,9 @@ test('after lost answers the receiving sheet shows what was stored, and keeps it
   await tick(page, '512G 固态硬盘')
   server.fail('myMarkQuality', 'lose', 1)
   await receiving.getByRole('radio', { name: 'DOA' }).first().click()
-  server.fail('myReceiver', 'drop', 1)
+  server.fail('myReceiver', { status: 502 }, 1)
   await tapIn(page, '选择其他备件', '确认')
-  await says(page, '加载失败')
+  await says(page, '网络错误')
   await expect(receiving.getByRole('radio', { name: 'DOA' }).first()).toBeChecked()
   await expect(receiving.getByRole('checkbox', { name: '512G 固态硬盘' })).toBeChecked()
 

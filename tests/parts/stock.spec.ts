@@ -105,9 +105,9 @@ test('a stock return without an answer is never sent again unasked', async ({ pa
   await tick(page, '进纸搓轮')
   await button(page, '批量退返').click()
   await fillCourier(page)
-  server.fail('batchReturnByUserStock', 'drop', 1)
+  server.fail('batchReturnByUserStock', { status: 502 }, 1)
   await tapIn(page, '批量退返', '确认')
-  await says(page, '加载失败')
+  await says(page, '网络错误')
 
   await close(page, '批量退返')
   await tick(page, '进纸搓轮')
