@@ -1,6 +1,6 @@
 import { noPosition, type Position } from '@/data/incident/step/stepEngine'
 import { locate, checkLocationAccess, openLocationSettings } from '@/platform/location'
-import { withLoading } from '@/platform/overlays'
+import { modal, withLoading } from '@/platform/overlays'
 import type { usePage } from '@/platform/pages'
 
 const texts = {
@@ -14,8 +14,12 @@ const texts = {
  */
 export async function locationAllowed(page: ReturnType<typeof usePage>): Promise<boolean> {
   const failure = await checkLocationAccess()
-  if (failure)
-    void page.ask(texts[failure]).then((opens) => (opens ? openLocationSettings() : undefined))
+  // Not `page.ask`: the assign page closes at once, and the answer must still count.
+  if (failure && page.isInFront()) {
+    void modal({ content: texts[failure] }).then((opens) =>
+      opens ? openLocationSettings() : undefined,
+    )
+  }
   return !failure
 }
 
