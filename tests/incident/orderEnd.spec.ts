@@ -110,9 +110,9 @@ test('going back while the order is being closed still ends on the lists', async
   await page.goBack()
   await expect(page).toHaveURL(/workorder\/detail/)
   await asks(page, '当前单据关闭成功！')
-  expect(sent(server, 'QW_API_INC_saveHangdown')).toEqual([
-    { sign: expect.any(String), incidentId: '30026' },
-  ])
+  await expect
+    .poll(() => sent(server, 'QW_API_INC_saveHangdown'))
+    .toEqual([{ sign: expect.any(String), incidentId: '30026' }])
   await answer(page)
   await expect(page).toHaveURL(/pages\/tabBar/)
 })
