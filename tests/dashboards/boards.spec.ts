@@ -167,7 +167,7 @@ test('the monitor draws only the answers for the current selection', async ({ pa
   await expect(sla.locator('figure')).toHaveCount(0)
 })
 
-test('the sketch of an unknown project shows zeros and no way on', async ({ page }) => {
+test('the sketch of an unknown project shows zeros and a disabled button', async ({ page }) => {
   await startAt(page, 'projectlead', `${monitor}/project-sketch`, { id: { id: 'gone' } })
   await expect(button(page, '暂无数据')).toBeDisabled()
   await expect(card(page, '项目概况')).toContainText(/总工单量：\s*0\s*单/)

@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test'
 import { expect, openPage, sent, signIn, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
-import { answer, button, says, shown } from '../support/screen'
+import { answer, button, says, shown, tab } from '../support/screen'
 
 const tile = (page: Page, name: string) => shown(page).getByRole('group', { name, exact: true })
 const sheet = (page: Page) => shown(page).getByRole('dialog').filter({ visible: true })
 const warnings = (page: Page) => shown(page).getByRole('button', { name: '预警' })
 
-test('the orders neither wait for the figures nor move, and each warning counts its list', async ({
+test('the orders show before the figures and keep their position; each warning count equals its list', async ({
   page,
 }) => {
   const release = await holdBack(
@@ -38,6 +38,28 @@ test('the orders neither wait for the figures nor move, and each warning counts 
   await expect(sheet(page).locator('article')).toHaveText([/GD2600004/])
   await sheet(page).locator('article').click()
   await expect(page).toHaveURL(/workorder\/detail.*30004/)
+})
+
+test('a return repeats a failed overview once, and only 今日待办 renews the badges', async ({
+  page,
+  server,
+}) => {
+  const counts = () =>
+    (['getTodayOverviewStatistics', 'getMyTaskCount', 'getAppMenuCount'] as const).map(
+      (key) => sent(server, key).length,
+    )
+  server.fail('getTodayOverviewStatistics', { code: 500, msg: '服务繁忙' }, 1)
+  await signIn(page)
+  await says(page, '服务繁忙')
+  await button(page, '日程').click()
+  await button(page, '返回').click()
+  await expect(warnings(page)).toHaveText(/\d/)
+  await tab(page, '待上门').click()
+  await tab(page, '明日上门').click()
+  await expect.poll(() => sent(server, 'getTomorrowIncVisitList')).toHaveLength(1)
+  expect(counts()).toEqual([2, 2, 2])
+  await tab(page, '今日待办').click()
+  await expect.poll(counts).toEqual([2, 2, 3])
 })
 
 test('the urged orders reload when the tab returns', async ({ page, server }) => {

@@ -75,7 +75,7 @@ test('a step that is accepted after the user has returned moves the order all th
   await expect(tab(page, '待接单')).toHaveText('待接单(6)')
 })
 
-test('the list in view is the one that loads anew', async ({ page, server }) => {
+test('a return reloads the selected list', async ({ page, server }) => {
   await signIn(page)
   await tab(page, '待到达').click()
   await expect(cards(page)).toHaveText([/GD2600020/, /GD2600018/, /GD2600019/])
@@ -88,7 +88,7 @@ test('the list in view is the one that loads anew', async ({ page, server }) => 
   await expect(cards(page)).toHaveCount(7)
 })
 
-test('the pre-dispatched orders alone, and back to all', async ({ page }) => {
+test('the pre-dispatch filter can be switched on and off', async ({ page }) => {
   await signIn(page)
   await shown(page).getByRole('button', { name: '预派单' }).click()
   await expect(cards(page)).toHaveText([/GD2600006/, /GD2600007/])
@@ -98,7 +98,7 @@ test('the pre-dispatched orders alone, and back to all', async ({ page }) => {
   await expect(cards(page)).toHaveCount(7)
 })
 
-test('an exception leads to its mending, or is taken notice of', async ({ page, server }) => {
+test('an exception opens its correction page or is acknowledged', async ({ page, server }) => {
   await signIn(page)
   await tab(page, '异常').click()
   const exception = cards(page).filter({ hasText: 'GD2600033' })
@@ -133,7 +133,7 @@ test('a list that fails offers to try again, and a failed reload keeps the rows'
   await expect(cards(page)).toHaveCount(7)
 })
 
-test('a password that ends soon and parts to return are mentioned once', async ({ page }) => {
+test('the password-expiry and parts-return prompts appear once', async ({ page }) => {
   await signIn(page, 'expiring')
   const prompt = page.getByRole('alertdialog')
   await expect(prompt).toContainText('您的密码将于 4 天后到期')
@@ -173,7 +173,7 @@ test('the password warning waits for no other answer, and the parts prompt outli
   await expect(prompt).toContainText('旧件待退返')
 })
 
-test('an expired login leads to one sign-in page, whatever comes after it', async ({
+test('an expired login opens the sign-in page once, despite later answers', async ({
   page,
   server,
 }) => {

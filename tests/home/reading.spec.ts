@@ -51,7 +51,7 @@ test('help and banner texts stay intact, their pictures load, and no script runs
   expect(await page.evaluate(() => 'ran' in window)).toBe(false)
 })
 
-test('a proposal stays in its box until the server has it', async ({ page, server }) => {
+test('the text of a proposal stays until the server accepts it', async ({ page, server }) => {
   await startAt(page, 'engineer', 'pages/module/home/homeTopList/proposal')
   await button(page, '新增建议').click()
   await button(page, '提交').click()

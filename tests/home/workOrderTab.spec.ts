@@ -4,7 +4,7 @@ import { barItem, pullDown, shown, tab } from '../support/screen'
 
 /** The work-order tab: the user's own orders in three lists. */
 
-/** The cards of the list in view. */
+/** The cards of the selected list. */
 const cards = (page: Page) => shown(page).getByRole('tabpanel').locator('article:visible')
 
 async function openTab(page: Page) {
@@ -31,7 +31,7 @@ test('an empty list fills when it is pulled down', async ({ page, server }) => {
   await expect(cards(page)).toHaveCount(8)
 })
 
-test('a search finds orders in all lists, and its chip ends it', async ({ page }) => {
+test('a search filters all lists, and closing its chip clears it', async ({ page }) => {
   await openTab(page)
   await search(page, { 按项目查询: '银行', 按客户姓名查询: '何文静' })
   await expect(shown(page).getByText('搜索条件：银行,何文静')).toBeVisible()
@@ -75,7 +75,7 @@ test('what is typed but not searched for changes no later page', async ({ page, 
   expect(new Set(codes).size).toBe(26)
 })
 
-test('sorting turns the list in view, and the others when they are shown', async ({
+test('sorting reorders the current list at once, and the others when they are shown', async ({
   page,
   server,
 }) => {
@@ -99,7 +99,7 @@ test('sorting turns the list in view, and the others when they are shown', async
   expect(asked().slice(before)).toEqual(['1 kdsjdx', '1 kdsjzx', '1 smsjdx', '3 smsjdx'])
 })
 
-test('the tab is found again as it was left', async ({ page, server }) => {
+test('the tab keeps its state across tab switches', async ({ page, server }) => {
   await openTab(page)
   await tab(page, '服务中').click()
   await cards(page).nth(9).scrollIntoViewIfNeeded()
@@ -119,9 +119,7 @@ test('the tab is found again as it was left', async ({ page, server }) => {
   expect(await place()).toEqual(before)
 })
 
-test('a finished order is there to look at, and the secrecy of a project to read', async ({
-  page,
-}) => {
+test('a finished order can be viewed, and a secrecy notice can be opened', async ({ page }) => {
   await openTab(page)
   await shown(page).getByRole('button', { name: '保密设备' }).click()
   const notice = page.getByRole('dialog', { name: '保密设备工单' })

@@ -34,7 +34,7 @@ test('the daily reports open by link and unfold their lists', async ({ page }) =
 test.describe('the chart library', () => {
   test.use({ expectedErrors: /chartLibrary|Code failed to load/ })
 
-  test('holds up no text, can be asked for again, and draws only near the screen', async ({
+  test('does not delay the text, can be retried, and draws only charts near the viewport', async ({
     page,
   }) => {
     await page.route(/chartLibrary/, (route) => route.abort())

@@ -57,7 +57,7 @@ it('lists as many orders as each status count of the national board says', async
   }
 })
 
-it("lets only an order's coordinator or his backup person assign it, and only once", async () => {
+it("lets only an order's coordinator or the backup person assign it, and only once", async () => {
   const inHand = { incidentId: '30038', currentActivity: 'bx-1', operationType: '1' } as const
   const record = {
     ...inHand,

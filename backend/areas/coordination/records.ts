@@ -18,7 +18,7 @@ export interface Region {
   cityIds: string[]
   coordinator: string
   mobile: string
-  /** The supervisor, and the name of all his regions together. */
+  /** The supervisor, and the collective name of the supervisor's regions. */
   holder?: { username: string; area: string }
   backupUser: string
 }
@@ -137,7 +137,7 @@ function boardRowOf(call: Call, incident: Incident): Sent<BoardIncidentRow> {
   }
 }
 
-/** The asked page of those orders that contain the search text, newest first. */
+/** The requested page of those orders that contain the search text, newest first. */
 export function boardPage(
   call: Call<Record<keyof PageFields, ServerCode>>,
   orders: Incident[],

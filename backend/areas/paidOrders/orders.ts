@@ -17,7 +17,7 @@ import {
   type PaidOrder,
 } from './records'
 
-/** The simulated customer pays at this request for the payment status. */
+/** The number of payment-status polls after which the simulated customer has paid. */
 const pollsUntilPaid = 3
 
 const ordersOf = ({ world, user }: Call) =>

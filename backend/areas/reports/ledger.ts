@@ -7,7 +7,7 @@ import type { Project } from '../incident/process'
 
 export type Span = readonly [first: Dayjs, last: Dayjs]
 
-/** The month or week that lies so many back. The current one ends with the report day. */
+/** The month or week the given number of periods ago. The current one ends with the report day. */
 export function spanOf(day: Dayjs, unit: 'month' | 'week', back: number): Span {
   const within = day.subtract(back, unit)
   const first =

@@ -9,7 +9,7 @@ import { fileReply } from '../files/objectStore'
 /** An engineer's identity and payout details. */
 export interface Payee {
   realName?: RealName & { isCertification: 0 | 1 | 2 | 3 }
-  /** 1: newly registered, and not yet asked to verify his identity. */
+  /** 1: newly registered, and not yet asked for the real-name check. */
   isNewSp?: 0 | 1
   /** Unbound cards stay in the list with `status` "0". */
   cards: BankCard[]

@@ -135,7 +135,7 @@ function seedEarnings(world: World): void {
   // The home area adds this account.
   close('newcomer', [4, 5])
 
-  // `engineer` earns from the orders that he already has.
+  // `engineer` earns from the orders that other areas have seeded.
   const own = list.filter(({ engineer, state }) => engineer === 'engineer' && state === 'closed')
   const commissions = own.slice(0, 5).map((incident) => commissionOf(world, incident))
   withdraw(commissions.slice(-1), 4, 2)

@@ -1,6 +1,6 @@
 import { tile, type CountCell } from './cells'
 
-/** A count with the counts that it divides into. */
+/** A count with its breakdown. */
 export interface CountBranch {
   cell: CountCell
   /** Its parts, where they don't divide further. */

@@ -109,7 +109,7 @@ export const searchEngineer = form<
   Rows<EngineerRow>
 >('searchEngineer', sign, userId)
 
-/** Servers spell the order number of the answer in either way. */
+/** The answer names the order number either `incidentCode` or `incidentCod`. */
 export const assignIncTask = form<
   AssignmentRecord,
   { incident?: { incidentCode?: string; incidentCod?: string } }

@@ -30,7 +30,7 @@ export const allProjects: ProjectEntry = { id: 'all', name: '全部', pname: '�
 
 /** The picker's tree: a first type "全部", and an entry "全部" at the start of every type. */
 export const projectTreeOf = (types: readonly CustomerProjectType[]): ProjectType[] =>
-  [{ name: '全部', val: 'all', children: [] }, ...types].map(({ name, val, children }) => ({
+  [{ name: '全部', val: 'all', children: [] }, ...types].map(({ name = '', val, children }) => ({
     id: val,
     name,
     children: [{ projectId: '', projectShortName: '' }, ...listOf(children)].map((project) => ({

@@ -44,3 +44,12 @@ export const palette = [
 ]
 
 export const colorAt = (position: number) => palette[position % palette.length]
+
+const nameOf = (name?: string) => String(name ?? '')
+
+/** Names come from the server, which may leave them out or send numbers. */
+export const withAllNames = (chart: Chart): Chart => ({
+  ...chart,
+  categories: chart.categories.map(nameOf),
+  series: chart.series.map((series) => ({ ...series, name: nameOf(series.name) })),
+})

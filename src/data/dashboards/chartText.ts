@@ -1,6 +1,6 @@
 import type { Chart } from './chart'
 
-/* The look of the texts in a chart, and the room that they take. */
+/* The style of chart labels, and the space that they need. */
 
 export const fontSize = 11
 export const quiet = '#7a7e83'

@@ -128,7 +128,7 @@ it('grows by the length of long station names, which stand upright', () => {
   expect(chartHeight(long, 272) - chartHeight(stationsOf('站', 1), 272)).toBeGreaterThan(150)
 })
 
-it('does not scroll a trend of seven values, and words its tooltip by series', () => {
+it('does not scroll a trend of seven values, and lists each series in its tooltip', () => {
   expect(chartOptions(trendOf(7), 400).dataZoom).toBeUndefined()
   const touched = ['开单量', '关单量'].map((seriesName, value) => ({
     name: '3-5',
@@ -138,7 +138,7 @@ it('does not scroll a trend of seven values, and words its tooltip by series', (
   expect(tooltipText(touched)).toBe('3-5 开单量:0\n3-5 关单量:1')
 })
 
-it('words rates, and hides rows with nothing but completed orders', () => {
+it('formats rates, and hides rows with nothing but completed orders', () => {
   expect([0.347, '1', 0, ''].map(percentText)).toEqual(['34.70', '100.00', '0', '0'])
   const row = { waitReceiveIncCount: '0', inProcessIncCount: '', completedIncCount: 12 }
   const rows = [0, '1'].map((overdueIncCount) => ({ ...row, overdueIncCount }) as PurviewCounts)

@@ -12,7 +12,7 @@ const slots = [
 
 export const slotChoices = slots.map(({ title }, index) => ({ name: title, value: index + 1 }))
 
-/** The slot that contains the given time. Its interval is worded unlike that of a tapped slot. */
+/** The slot that contains the given time. Its interval text differs in format from a tapped slot's. */
 export function slotAt(time: Date): { type: number; timeInterval: string } {
   const index = Math.floor(time.getHours() / 6)
   return { type: index + 1, timeInterval: slots[index]?.initialInterval ?? '' }

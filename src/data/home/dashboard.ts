@@ -20,7 +20,7 @@ export const yuJingTotalOf = (items: TodayOverviewItem[]): number =>
   items.reduce((total, { itemCount }) => total + Math.max(toCount(itemCount), 0), 0)
 
 /** The two lines of a warning's name. A name without any known word is not split. */
-export function labelLinesOf(name: string): string[] {
+export function labelLinesOf(name = ''): string[] {
   const cuts = { 备件到达: 4, 今日: 2, 备件: 2, 未及时: 3 }
   const [, cut] = Object.entries(cuts).find(([word]) => name.includes(word)) ?? []
   return cut ? [name.slice(0, cut), name.slice(cut)] : [name]

@@ -1,4 +1,4 @@
-/** The end of an offer, without the seconds that stand before its last four characters. */
+/** An offer's deadline text without its seconds, which precede the last four characters. */
 export const grabEndTextOf = (activityAlarmInfo = ''): string =>
   activityAlarmInfo
     ? `${activityAlarmInfo.slice(0, -7)} ${activityAlarmInfo.slice(-4)}`

@@ -6,7 +6,7 @@ const promptTexts: Partial<Record<ServerCode, string>> = {
   3: '认证中,请继续认证',
 }
 
-/** Why a service-provider engineer must verify his identity first; `undefined` if he needn't. */
+/** The prompt that asks a service-provider engineer for the real-name check, if one is due. */
 export const realNamePromptOf = (
   isShiMingFlag: ServerCode,
   isSpUser: ServerCode,

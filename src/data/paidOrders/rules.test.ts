@@ -57,7 +57,7 @@ it.each([
   expect(validateInvoice({ ...invoice, ...changes })).toBe(expected)
 })
 
-it('takes an invoice form for blank until a required field is touched', () => {
+it('treats an invoice form as blank until a required field is touched', () => {
   expect(isInvoiceBlank({ ...blankInvoice(), addres: '上海' })).toBe(true)
   expect(isInvoiceBlank({ ...blankInvoice(), type: 0 })).toBe(false)
 })
@@ -79,7 +79,7 @@ it.each([
   [{ payment: '2' }, payee, true, '请选择支付方式！'],
   [{ payment: '2', payment2Type: 0 }, payee, true, undefined],
   [{ isInvoiceFlag: true }, payee, true, '请选择抬头类型'],
-])('checks new order %#', (changes, givenPayee, isFreeSale, expected) => {
+])('new order with %j, payee %j, free sale %s: %s', (changes, givenPayee, isFreeSale, expected) => {
   expect(validateOrder({ ...form, ...changes }, givenPayee, isFreeSale)).toBe(expected)
 })
 

@@ -67,7 +67,7 @@ it.each([
   expect([isReadOnly(spUser), holderNameOf(spUser)]).toEqual([readOnly, holder])
 })
 
-it('takes the placeholder of an unset file id for no photo', () => {
+it('treats the placeholder of an unset file id as no photo', () => {
   expect(idPhotoOf('undefined', 'https://example.com/undefined')).toEqual([])
 })
 

@@ -30,7 +30,7 @@ beforeEach(() => {
   send.mockResolvedValue(new Response(JSON.stringify({ code: 0, assistantId: 'a/1' })))
 })
 
-test('each way leads to a page of its own, the assistant with who asks', async () => {
+test('each action opens its page, and the assistant gets the user name', async () => {
   const others = [dianQianMi, chaKANclick, goLiaoTianList, goKnowledge, patternEv, navGongChengPage]
   await jiQiHomeEv(openPage)
   for (const go of others) await go()
@@ -40,7 +40,7 @@ test('each way leads to a page of its own, the assistant with who asks', async (
   expect($store.jiQiRenPath).toMatch(/\/chat\/index\?gptsAssistantId=a%2F1&userId=engineer$/)
 })
 
-test('the count is that of the user', async () => {
+test('the count is requested for the signed-in user', async () => {
   expect(await callApi(getSSLhomeCount)).toBeDefined()
   expect(send.mock.lastCall).toMatchObject([
     expect.stringMatching(/getSSLhomeCount$/),

@@ -7,7 +7,7 @@ import { openPage } from '@/platform/pages'
 import type { Navigate } from '@/platform/pages/routes'
 import { shell } from '@/platform/shell'
 
-/* Navigation actions of the home tab. Only `chaKANclick` has a button yet. */
+/* Navigation actions of the home tab. Only `chaKANclick` has a button so far. */
 
 /** Opens the assistant that the server has chosen. `open` is that of the calling page. */
 export async function jiQiHomeEv(open: Navigate<void>): Promise<void> {

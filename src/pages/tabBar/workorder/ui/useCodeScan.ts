@@ -5,7 +5,7 @@ import { scanCode } from '@/platform/scanner'
 export function useCodeScan() {
   const scanned = ref('')
 
-  /** Who gives up keeps the code that he scanned before. */
+  /** Cancelling keeps the previously scanned code. */
   async function searchConditionScan(): Promise<void> {
     scanned.value = (await scanCode()) ?? scanned.value
   }

@@ -17,12 +17,12 @@ const allOrders: UnclosedScope = { incScope: 'incTotal', incAppointScope: '' }
 
 /**
  * The count tree, the day row and the reason table of the customer's unclosed orders. Every request
- * reads `filter` as it stands, searched or not.
+ * reads the current `filter`, even before the user has tapped 搜索.
  */
 export function useUnclosedCounts(filter: () => UnclosedFilter) {
-  /** The count tapped last. The reason table divides its orders. */
+  /** The count tapped last. The reason table breaks its orders down. */
   let scope = allOrders
-  /** The appointment tile tapped last, whose orders the day row divides. */
+  /** The appointment tile tapped last, whose orders the day row breaks down. */
   const weekincScope = ref<string>()
   const highlighted = computed(() => weekincScope.value ?? 'appointTotal')
 

@@ -4,10 +4,10 @@ import { sampleAreaTree } from '@/data/home/sampleAreaTree'
 import { useAreaChoice } from './useAreaChoice'
 
 test.each([
-  [sampleAreaTree(['秦淮区', '姑苏区']), '玄武区,秦淮区'],
-  [sampleAreaTree([]), '西湖区'],
-  ['' as const, ''],
-])('the picker opens on the first marked city, else on the last one (%#)', (tree, districts) => {
+  ['the first marked city', sampleAreaTree(['秦淮区', '姑苏区']), '玄武区,秦淮区'],
+  ['the last city when none is marked', sampleAreaTree([]), '西湖区'],
+  ['no city without a tree', '' as const, ''],
+])('the picker opens on %s', (_, tree, districts) => {
   const { start, offered } = useAreaChoice()
   start(tree)
   expect(joinIds(offered.value)).toBe(districts)
