@@ -1,4 +1,3 @@
-import { is } from '@/core/values'
 import type { ScollerSimple } from '../scollerSimple'
 
 /** The list of the parts that still wait for a write. After a lost answer it shows the outcome. */
@@ -8,16 +7,27 @@ export interface Outstanding {
   haveLeft: (ids: string[]) => boolean | undefined
 }
 
-export const outstandingIn = <Row>(
+/** `filter` names what the list is filtered by, where that can change while a write is under way. */
+export function outstandingIn<Row>(
   list: ScollerSimple<Row>,
   idsOf: (row: Row) => string[],
-): Outstanding => ({
-  reload: list.renew,
-  haveLeft(ids) {
-    const listed = list.scrollerData.flatMap(idsOf)
-    const remaining = ids.filter((id) => listed.some((other) => is(other, id)))
-    if (remaining.length === ids.length) return false
-    const isFullyLoaded = list.loadingType === 2
-    return (!remaining.length && isFullyLoaded) || undefined
-  },
-})
+  filter: () => unknown = () => undefined,
+): Outstanding {
+  const listed = () => new Set(list.scrollerData.flatMap(idsOf).map(String))
+  let before = { ids: listed(), filter: filter() }
+  return {
+    reload() {
+      before = { ids: listed(), filter: filter() }
+      return list.renew()
+    },
+    haveLeft(ids) {
+      const countIn = (set: Set<string>) => ids.filter((id) => set.has(String(id))).length
+      // A list that has been opened for other parts says nothing about these.
+      if (before.filter !== filter() || countIn(before.ids) < ids.length) return undefined
+      const remaining = countIn(listed())
+      if (remaining === ids.length) return false
+      const isFullyLoaded = list.loadingType === 2
+      return (!remaining && isFullyLoaded) || undefined
+    },
+  }
+}
