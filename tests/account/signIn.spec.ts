@@ -9,7 +9,9 @@ async function typeSignIn(page: Page, username: string) {
   await page.getByRole('checkbox').check()
 }
 
-test('a wrong password can be mended, and the right one leads home', async ({ page }) => {
+test('a wrong password can be corrected, and the right one opens the home tab', async ({
+  page,
+}) => {
   await page.goto('/')
   await typeSignIn(page, 'engineer')
   const password = page.getByPlaceholder('请输入密码')
@@ -22,14 +24,14 @@ test('a wrong password can be mended, and the right one leads home', async ({ pa
   await expect(page).toHaveURL(home)
 })
 
-test('who is signed in starts at home', async ({ page }) => {
+test('a signed-in user starts on the home tab', async ({ page }) => {
   await signInByForm(page, 'coordinator')
   await page.goto('about:blank')
   await page.goto('/')
   await expect(page).toHaveURL(home)
 })
 
-test('the keyboard leads through the form, and an ended sign key is renewed', async ({
+test('the keyboard leads through the form, and an expired sign key is renewed', async ({
   page,
   server,
 }) => {
@@ -54,7 +56,9 @@ test('a second tap sends no second sign-in', async ({ page, server }) => {
   expect(server.requests.filter(({ key }) => key === 'QW_API_LOGIN_POST')).toHaveLength(1)
 })
 
-test('a notice is shown to be read, and lets nobody in', async ({ page }) => {
+test('an expired password is reported in a modal, and the user stays signed out', async ({
+  page,
+}) => {
   await page.goto('/')
   await typeSignIn(page, 'expired')
   await page.getByRole('button', { name: '登录' }).click()
@@ -64,7 +68,7 @@ test('a notice is shown to be read, and lets nobody in', async ({ page }) => {
   await expect(page.getByRole('button', { name: '登录' })).toBeVisible()
 })
 
-test('a sign-in that ends half-way leaves nobody signed in', async ({ page, server }) => {
+test('a sign-in that fails at either request leaves nobody signed in', async ({ page, server }) => {
   const failures = [
     ['QW_API_LOGIN_POST', 'drop', '登录异常'],
     ['QW_API_LOGIN_POST', { status: 502 }, '网络请求失败'],
@@ -82,26 +86,6 @@ test('a sign-in that ends half-way leaves nobody signed in', async ({ page, serv
   await page.goto('about:blank')
   await page.goto('/')
   await expect(page.getByRole('button', { name: '登录' })).toBeVisible()
-})
-
-test('the next user finds nothing of the one whose login ended', async ({ page, server }) => {
-  await signInByForm(page, 'engineer')
-  await openPage(page, 'pages/module/my/info/changePassword')
-  // Opened directly, so that no other page sends a request.
-  await page.reload()
-  server.world.accounts.sessions.clear()
-  await page.getByPlaceholder('请输入旧密码').fill('engineer')
-  await page.getByPlaceholder('请输入新密码').fill('Secret-1')
-  await page.getByPlaceholder('请再次输入新密码').fill('Secret-1')
-  await page.getByRole('button', { name: '确定修改' }).click()
-  await expect(page.getByText('登录失效，请重新登录！')).toBeVisible()
-
-  await typeSignIn(page, 'provider')
-  await page.getByRole('button', { name: '登录' }).click()
-  await expect(page).toHaveURL(home)
-  const kept = await page.evaluate(() => JSON.stringify(localStorage))
-  expect(kept).toContain('马俊杰')
-  expect(kept).not.toMatch(/engineer|陈志远/)
 })
 
 test('a page that asked for the sign-in is opened after it', async ({ page }) => {

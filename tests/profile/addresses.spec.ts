@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, sent, startAt, test } from '../support/app'
-import { answer, button, choose, says, shown } from '../support/screen'
+import { answer, asks, button, choose, says, shown } from '../support/screen'
 
 async function enterAddress(page: Page) {
   await choose(page, '所在地区', '广东省', '东莞市')
@@ -51,6 +51,16 @@ test('a new address waits for the profile of its receiver', async ({ page, serve
   ])
 })
 
+test('an address whose city has no name is saved with its own ids', async ({ page, server }) => {
+  const id = { ...server.world.addresses.of('engineer')[0]!, cityName: '' }
+  await startAt(page, 'engineer', 'pages/module/mine/aboutus/addAndEditAddress', { id })
+  await button(page, '保存').click()
+  await says(page, '保存成功')
+  expect(sent(server, 'modifyShouHuoAddressList')).toMatchObject([
+    { provinceId: '310000', cityId: '310100', countyId: '310104' },
+  ])
+})
+
 test("the work order's form saves for the receiver that it was opened with", async ({
   page,
   server,
@@ -58,10 +68,14 @@ test("the work order's form saves for the receiver that it was opened with", asy
   const receiver = { engineerId: '7', engineerName: '陈志远', mobile: '13800010001' }
   await startAt(page, 'engineer', 'pages/module/mine/aboutus/gongEditAddress', { id: receiver })
   await enterAddress(page)
+  server.fail('doAddEngineerAddress', { status: 502 }, 1)
   await button(page, '保存').click()
+  await says(page, '网络错误')
+  await button(page, '保存').click()
+  await asks(page, '上次提交可能已成功，是否再次提交？')
+  await answer(page)
   await says(page, '保存成功')
   const region = { provinceId: '440000', cityId: '441900', countyId: '' }
-  expect(sent(server, 'doAddEngineerAddress')).toEqual([
-    { ...receiver, ...region, address: '松山湖科苑路 8 号', isDefault: 0 },
-  ])
+  const fields = { ...receiver, ...region, address: '松山湖科苑路 8 号', isDefault: 0 }
+  expect(sent(server, 'doAddEngineerAddress')).toEqual([fields, fields])
 })

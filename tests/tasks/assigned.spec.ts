@@ -1,5 +1,5 @@
 import { expect, sent, startAt, test } from '../support/app'
-import { addPhoto, button, says, shown } from '../support/screen'
+import { addPhoto, answer, button, pickPhoto, row, says, shown } from '../support/screen'
 import { tap, taskCenter } from './support'
 
 test('an assigned task is answered with a photo, archived, and found in the archive', async ({
@@ -44,6 +44,31 @@ test('an assigned task is answered with a photo, archived, and found in the arch
   await expect(page.getByPlaceholder('点击填写回执')).not.toBeEditable()
   await expect(shown(page).getByRole('button', { name: /^IMG_1/ })).toBeVisible()
   await expect(shown(page).getByRole('button', { name: /提交|归档|添加照片|删除/ })).toHaveCount(0)
+})
+
+test('the back arrow asks about an upload, and a retry cancels the delayed failure text', async ({
+  page,
+  server,
+}) => {
+  const reply = 'QW_API_TaskCenter_ReplyTask'
+  await startAt(page, 'engineer', 'pages/module/task/jobDetail', { taskDetailId: '301' })
+  await page.getByPlaceholder('点击填写回执').fill('已重新拍摄')
+  server.fail('QW_API_INC_saveFilesByOss', { code: 500, msg: '保存失败' }, 1)
+  await pickPhoto(page)
+  await expect(row(page, '重试')).toBeVisible()
+  await button(page, '返回').click()
+  await answer(page, '取消')
+  await row(page, '重试').click()
+  await expect(shown(page).getByRole('button', { name: /^IMG_1/ })).toBeVisible()
+
+  await page.clock.install()
+  server.fail(reply, { code: 500, msg: '系统繁忙' }, 1)
+  await button(page, '提交').click()
+  await says(page, '系统繁忙')
+  server.fail(reply, 'stall')
+  await button(page, '提交').click()
+  await page.clock.runFor(1600)
+  expect(await page.getByText('提交失败,请稍后重试').count()).toBe(0)
 })
 
 test('a withdrawn task says so and returns to the task centre', async ({ page }) => {

@@ -172,7 +172,7 @@ test('a task whose detail failed cannot be overwritten; once loaded, a save keep
   })
 })
 
-test('a sub-task is given a progress, which a refusal takes back, renamed and deleted', async ({
+test('a sub-task gets a progress, which stays on its slider after a refusal, and is renamed and deleted', async ({
   page,
   server,
 }) => {
@@ -187,9 +187,8 @@ test('a sub-task is given a progress, which a refusal takes back, renamed and de
   await edit()
   await slideToHalf(page)
   await says(page, '进度已锁定')
-  await expect(row).toContainText('20%')
-  await edit()
-  await slideToHalf(page)
+  await expect(row.getByRole('slider')).toHaveText('50')
+  await button(page, '确认进度').click()
   await expect(row).toContainText('50.00%')
   await expect
     .poll(() => sent(server, status))
@@ -203,7 +202,10 @@ test('a sub-task is given a progress, which a refusal takes back, renamed and de
   await expect(shown(page).getByRole('listitem')).toHaveText([/1检查硬盘/, /2编写巡检报告/])
 })
 
-test('an edited task and a new sub-task outlive an expired login', async ({ page, server }) => {
+test('typed input outlives an expired login, and untouched fields follow the server', async ({
+  page,
+  server,
+}) => {
   await startAt(page, 'engineer', taskPage, inspection)
   await shown(page).getByLabel('任务标题').fill('启明年度巡检')
   await button(page, '添加任务').click()
@@ -212,8 +214,40 @@ test('an edited task and a new sub-task outlive an expired login', async ({ page
   await button(page, '添加').click()
 
   await fillSignIn(page)
+  const task = server.world.tasks.tasks.find(({ id }) => id === inspection.id)!
+  task.description = '同事改过的描述'
   await openPage(page, taskPage, inspection)
   await expect(shown(page).getByLabel('任务标题')).toHaveValue('启明年度巡检')
   await button(page, '添加任务').click()
   await expect(page.getByPlaceholder('子任务标题')).toHaveValue('清点备件')
+
+  // The answer is lost, but the reloaded list shows the sub-task.
+  server.fail('QW_API_TaskCenter_taskItem_add', 'lose')
+  await button(page, '添加').click()
+  await says(page, '添加成功')
+  await button(page, '提交任务').click()
+  await says(page, '操作成功')
+  expect(task).toMatchObject({ title: '启明年度巡检', description: '同事改过的描述' })
+})
+
+test('a sub-task shows its own name although its answer has a title, and keeps what was saved', async ({
+  page,
+}) => {
+  await page.route('**/getZTaskDetail', async (route) => {
+    const json = await (await route.fetch()).json()
+    await route.fulfill({ json: { ...json, data: { ...json.data, title: null } } })
+  })
+  await startAt(page, 'engineer', 'pages/module/task/taskItem', {
+    ...inspection,
+    id: '202',
+    taskId: inspection.id,
+  })
+  const name = shown(page).getByLabel('子任务标题')
+  await expect(name).toHaveValue('UPS 放电测试')
+  await name.fill('UPS 电池检测')
+  await shown(page).getByLabel('子任务描述').fill('放电 30 分钟')
+  await button(page, '提交任务').click()
+  await says(page, '操作成功')
+  await expect(button(page, '提交任务')).toBeEnabled()
+  await expect(name).toHaveValue('UPS 电池检测')
 })

@@ -17,11 +17,16 @@ test('a team is added, gets and loses members, and is deleted', async ({ page, s
   await button(page, '搜索').click()
   await expect(page.getByRole('checkbox', { name: '全选' })).toHaveCount(0)
   await page.getByRole('checkbox', { name: '赵磊' }).click()
+  server.fail('QW_API_teamMemberUpdate', { code: 500, msg: '人数已满' }, 1)
+  await button(page, '确认').click()
+  await says(page, '人数已满')
+  await expect(page.getByRole('checkbox', { name: '赵磊' })).toBeChecked()
   await button(page, '确认').click()
   await button(page, '删除赵磊').click()
   await answer(page)
   await expect(button(page, '删除赵磊')).toHaveCount(0)
   expect(sent(server, 'QW_API_teamMemberUpdate')).toMatchObject([
+    { userIds: 'zhaolei', type: '0' },
     { userIds: 'zhaolei', type: '0' },
     { userIds: 'zhaolei', type: '1' },
   ])
@@ -62,7 +67,7 @@ test('a team or board shows a new name only once the server has it', async ({ pa
   await expect(button(page, '城东服务站（4）')).toBeVisible()
 })
 
-test('a team board is added as such whatever its id, and shows although the answer was lost', async ({
+test('a team board is added as such whatever its id, and counts as added when the reload shows it', async ({
   page,
 }) => {
   const options = [
@@ -83,5 +88,5 @@ test('a team board is added as such whatever its id, and shows although the answ
   await choose(page, '看板类型', '城东服务站')
   await button(page, '添加').click()
   await expect(shown(page).getByText('团队看板(3）')).toBeVisible()
-  await expect(page.getByPlaceholder('看板名称')).toHaveValue('年终盘点')
+  await expect(page.getByPlaceholder('看板名称')).toBeHidden()
 })

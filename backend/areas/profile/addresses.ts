@@ -63,6 +63,7 @@ function save({ world, user, fields }: Call<AddressFields>, id?: string): void {
   const { engineerId, mobile, address, isDefault, cityId, countyId } = fields
   if (!engineerId) throw new Refusal('缺少收货人')
   const regionId = countyId || cityId
+  if (!is(regionPath(regionId)[1]?.id, cityId)) throw new Refusal('所在地区不存在')
   world.addresses.put(user.username, { mobile, address, isDefault, regionId }, id)
 }
 

@@ -1,4 +1,5 @@
 import { callApi } from '@/core/request'
+import { write } from '@/core/request/write'
 import { is } from '@/core/values'
 import { biometrics, type BiometricMode } from '@/platform/biometrics'
 import { modal } from '@/platform/overlays'
@@ -61,13 +62,18 @@ async function isOwner(mode: BiometricMode, text: string): Promise<boolean> {
   return outcome === 'passed'
 }
 
-/** Confirms turning a mode on. `other` is another account that is already bound to this phone. */
-export async function mayTurnOn(mode: BiometricMode, other: string): Promise<boolean> {
-  if (other) return modal({ content: `是否覆盖${other}的绑定信息?` })
-  return (await isEnrolled(mode)) && isOwner(mode, texts[mode].verify)
-}
+/** Lets the phone verify its owner before a mode is turned on. */
+export const verifyOwner = async (mode: BiometricMode): Promise<boolean> =>
+  (await isEnrolled(mode)) && isOwner(mode, texts[mode].verify)
 
-export const mayTurnOff = (mode: BiometricMode) => modal({ content: texts[mode].turnOff })
+/**
+ * The question before a mode is switched; without one, `verifyOwner` decides. `other` is another
+ * account that is already bound to this phone.
+ */
+export function switchQuestion(mode: BiometricMode, on: boolean, other: string): string {
+  if (!on) return texts[mode].turnOff
+  return other && `是否覆盖${other}的绑定信息?`
+}
 
 /** The biometric sign-in settings of the user on this phone. */
 export async function getUserLoginMethod() {
@@ -81,7 +87,7 @@ export async function getUserLoginMethod() {
 }
 
 export async function saveUserLoginMethod(isOn: Record<BiometricMode, boolean>) {
-  return callApi(api.saveUserLoginMethod, {
+  return write(api.saveUserLoginMethod, {
     clientid: await readClientId(),
     isFingerprint: isOn.fingerPrint ? 1 : 0,
     isFace: isOn.facial ? 1 : 0,

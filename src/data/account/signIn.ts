@@ -82,10 +82,11 @@ export async function signIn<Fields extends object>(
 ): Promise<SignInOutcome> {
   const answer = await sendDirect<object, LoginResult>(endpoint, fields, { token: '' })
   if (answer?.statusCode !== 200) return failed(answer ? texts.status : texts.unanswered)
-  const { code, msg, data: token, params } = nullToStr(answer.data)
+  const { code, msg, data: token, params: given } = nullToStr(answer.data)
   if (is(code, 20234)) return { state: 'notice', text: msg }
   if (!is(code, 0)) return { state: 'refused', text: msg || '加载失败' }
 
+  const params: Partial<LoginResult['params']> = given || {}
   // For WeChat sign-ins the answer contains the user name and a sign key for that user.
   const username = String('username' in fields ? fields.username : params.userId)
   if (params.sign) $cache.put('state_openid', params.sign)
@@ -99,10 +100,10 @@ export async function signIn<Fields extends object>(
   $cache.put('username', username)
   $cache.put('userinfo', info.data.user)
   $cache.put('isSpUser', info.data.isSpUser)
-  $cache.put('roleid', params.userRoles)
-  $cache.put('projectRoleid', params.projectRoleIds)
-  $cache.put('stationId', params.stationNo)
-  $cache.put('SOCKETTOKEN', params.SOCKETTOKEN)
+  $cache.put('roleid', params.userRoles ?? '')
+  $cache.put('projectRoleid', params.projectRoleIds ?? '')
+  $cache.put('stationId', params.stationNo ?? '')
+  $cache.put('SOCKETTOKEN', params.SOCKETTOKEN ?? '')
   checkOpenSocket()
   return { state: 'done' }
 }

@@ -1,5 +1,5 @@
 import { formatDate, readMoment } from '@/core/values/dates'
-import { toCount } from '@/core/values'
+import { is, toCount } from '@/core/values'
 import type { ChatContent, ChatListRow, ChatMessage, MessageType, ReceivedFrame } from './records'
 import type { ChatRouteParam } from './routes'
 
@@ -24,11 +24,16 @@ export function buildMessage(
   }
 }
 
+const isObject = (value: unknown) => typeof value === 'object' && value !== null
+
 /** Whether a value is a chat message that can be drawn. Peers can send anything. */
 export function isUserMessage(value: unknown): value is ChatMessage {
-  const message = value as Partial<ChatMessage> | null
-  const content = message?.msg?.content
-  return message?.type === 'user' && typeof content === 'object' && content !== null
+  const { type, msg } = (value ?? {}) as Partial<ChatMessage>
+  const content = msg?.content
+  if (type !== 'user' || !content || !isObject(content)) return false
+  const { text, url, length, w, h } = content
+  // Turning an object into a text or a number can throw.
+  return ![msg.id, msg.time, text, url, length, w, h].some(isObject)
 }
 
 /** Reads the text of a socket frame; `undefined` if it holds no chat message. */
@@ -43,7 +48,7 @@ export function readFrame(data: string): ReceivedFrame | undefined {
 }
 
 /**
- * A history page in reading order. The page is only turned round, never sorted: the times come from
+ * A history page in reading order. The page is only reversed, never sorted: the times come from
  * the clocks of two phones.
  */
 export function oldestFirst(page: ChatMessage[]): ChatMessage[] {
@@ -79,7 +84,7 @@ export const replaceEmoji = (text: string): (string | Emoji)[] =>
 /** The conversations after a frame has arrived: its sender's row is updated and comes first. */
 export function withFrame(rows: ChatListRow[], frame: ReceivedFrame): ChatListRow[] {
   const { msg } = frame.message
-  const known = rows.find(({ toUser }) => toUser === frame.from)
+  const known = rows.find(({ toUser }) => is(toUser, frame.from))
   const row: ChatListRow = {
     toUser: frame.from,
     fromUser: frame.to,

@@ -1,9 +1,8 @@
 import { $cache } from '@/core/cache'
-import { answerOf, type CallOptions } from '@/core/request/http'
-import { send } from '@/core/request'
+import type { CallOptions } from '@/core/request/http'
+import { write, type Reading } from '@/core/request/write'
 import { signedInUser } from '@/core/session/user'
-import { is, listOf, type ServerCode } from '@/core/values'
-import { toast } from '@/platform/overlays'
+import { listOf, type ServerCode } from '@/core/values'
 import { modify } from './endpoints'
 import type { ProfileChange, ProfileOption, ProfileUser } from './records'
 
@@ -16,7 +15,9 @@ export interface TextEditorRule {
   unchanged: string
   format?: { pattern: RegExp; message: string }
   question?: string
-  change: (text: string) => ProfileChange
+  field: 'userNameCn' | 'mobile' | 'email' | 'address'
+  /** Sent along with the field. */
+  alsoSends?: ProfileChange
   /** Shown for a refusal that has no message of its own. */
   refusal?: string
   /** Starts with an empty input, and stays open after a save. */
@@ -27,7 +28,7 @@ const name = {
   input: 'text',
   unchanged: '请填写新的名称',
   format: { pattern: /^[\u4e00-\u9fa5]+$/, message: '只能填写中文' },
-  change: (userNameCn: string) => ({ userNameCn }),
+  field: 'userNameCn',
 } as const
 
 export const textEditors = {
@@ -39,7 +40,7 @@ export const textEditors = {
     unchanged: '请填写新的手机号',
     format: { pattern: /^.{11}$/, message: '手机号格式不正确' },
     question: '您确定要修改手机号吗?',
-    change: (mobile) => ({ mobile }),
+    field: 'mobile',
   },
   email: {
     label: '邮箱',
@@ -50,14 +51,15 @@ export const textEditors = {
       message: '请输入正确的邮箱格式',
     },
     question: '您确定要修改邮箱吗?',
-    change: (email) => ({ email }),
+    field: 'email',
   },
   address: {
     label: '地址',
     input: 'textarea',
     unchanged: '请填写新的名称',
     question: '您确定要修改地址吗?',
-    change: (address) => ({ address, longitude: '', latitude: '' }),
+    field: 'address',
+    alsoSends: { longitude: '', latitude: '' },
     refusal: '请输入正确的地址',
   },
 } satisfies Record<string, TextEditorRule>
@@ -79,6 +81,8 @@ export interface PickerEditorRule {
   question: string
   /** Takes the ids of the chosen entries, from the top level down. */
   change: (ids: string[]) => ProfileChange
+  /** The names of the stored entries, in the same order. */
+  stored: (user: ProfileUser) => string[]
 }
 
 export const pickerEditors = {
@@ -87,18 +91,21 @@ export const pickerEditors = {
     unchanged: '请选择新的状态',
     question: '您确定要修改接单状态吗?',
     change: ([jobStatus]) => ({ jobStatus }),
+    stored: (user) => [user.jobStatusText],
   },
   tripWay: {
     label: '出行方式',
     unchanged: '请选择新的出行方式',
     question: '您确定要修改出行方式吗?',
     change: ([tripWay]) => ({ tripWay }),
+    stored: (user) => [gowayOf(user)],
   },
   city: {
     label: '城市',
     unchanged: '请选择新地址',
     question: '您确定要修改城市吗?',
     change: ([province, city = '', town = '']) => ({ province, city, town }),
+    stored: (user) => [user.province, user.city, user.town],
   },
 } satisfies Record<string, PickerEditorRule>
 
@@ -109,22 +116,14 @@ export const entriesOf = (options: ProfileOption[] | ''): PickerEntry[] =>
 export const gowayOf = ({ tripWay, tripWayList }: ProfileUser): string =>
   listOf(tripWayList)[Number(tripWay) - 1]?.name ?? ''
 
-/** Saves a change of the profile. Returns whether the server accepted; a failure is shown. */
-export async function saveProfile(
+/** Sends a change of the profile; by default for the signed-in user. */
+export const saveProfile = (
   change: ProfileChange,
-  { id, refusal, ...options }: { id?: string; refusal?: string } & CallOptions = {},
-): Promise<boolean> {
-  const result = await send(modify, { id: id || signedInUser().itCode, ...change }, options)
-  const body = result[1]?.data
-  if (refusal && body?.code !== undefined && !is(body.code, 0) && !body.msg) {
-    toast(refusal)
-    return false
-  }
-  if (!(await answerOf(result))) return false
+  { id, ...options }: { id?: string } & Reading & CallOptions = {},
+) => write(modify, { id: id || signedInUser().itCode, ...change }, options)
 
-  // Watermarks and upload names take the name from the cache.
+/** Watermarks and upload names take the user's name from the cache. */
+export function cacheUserName(userNameCn: string): void {
   const cached = $cache.get('userinfo')
-  const { userNameCn } = change
-  if (userNameCn && cached) $cache.put('userinfo', { ...cached, userNameCn })
-  return true
+  if (cached) $cache.put('userinfo', { ...cached, userNameCn })
 }

@@ -21,8 +21,11 @@ export const regionIds = ([province, city, county]: readonly Place[]): RegionIds
   countyId: county?.id ?? '',
 })
 
-/** The region of a saved address, as the picker takes it. */
-export const regionOf = (address: Partial<RegionIds & RegionNames>): Place[] =>
-  (['province', 'city', 'county'] as const)
-    .map((level) => ({ id: address[`${level}Id`] ?? '', text: address[`${level}Name`] ?? '' }))
-    .filter(({ text }) => text)
+/** The region of a saved address, as the picker takes it. A level without a name keeps its place. */
+export function regionOf(address: Partial<RegionIds & RegionNames>): Place[] {
+  const levels = (['province', 'city', 'county'] as const).map((level) => ({
+    id: address[`${level}Id`] ?? '',
+    text: address[`${level}Name`] ?? '',
+  }))
+  return levels.slice(0, levels.findLastIndex(({ id, text }) => id || text) + 1)
+}

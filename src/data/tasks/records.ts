@@ -66,13 +66,17 @@ interface Work extends Assignment {
   sysFileList?: OrEmpty<SysFile[]>
 }
 
-export interface TaskRecord extends Work {
+/** A task, or a sub-task with its `name` and `content` under a task's field names. */
+export interface WorkRecord extends Work {
+  title: string
+  description: string
+}
+
+export interface TaskRecord extends WorkRecord {
   /** Id of the board. */
   expansionId: string
   /** Id of the column. */
   taskType: string
-  title: string
-  description: string
 }
 
 /** A task in a column or in the archive. */

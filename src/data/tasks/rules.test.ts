@@ -42,13 +42,16 @@ it('keeps ids and names paired when a co-worker is removed', () => {
   })
 })
 
-it('sends names that contain a comma back as they came', () => {
+it.each([
+  ['contains a comma', 'Han, Mei,赵磊'],
+  ['is empty', ',赵磊'],
+])('sends the names back unchanged when one %s', (_, synergyPersonName) => {
   const assignment = {
     planFinishTime: '',
     responsiblePerson: 'lilei',
     responsiblePersonName: 'Li, Lei',
     synergyPerson: 'hanmei,zhaolei',
-    synergyPersonName: 'Han, Mei,赵磊',
+    synergyPersonName,
   }
   expect(assignmentOf(assignmentFormOf(assignment))).toEqual(assignment)
 })

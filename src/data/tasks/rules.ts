@@ -2,26 +2,32 @@ import { dateText, timeText } from '@/core/values/dates'
 import { joinIds, listOf, splitIds } from '@/core/values'
 import type { SysFile } from '../files/records'
 import type { TaskKind } from './endpoints'
-import type { Assignment, SubTaskRecord, TaskRecord, TaskUserRow } from './records'
+import type { Assignment, TaskUserRow, WorkRecord } from './records'
 
 export const isBlank = (text: string): boolean => /^ *$/.test(text)
 
 export type Person = Pick<TaskUserRow, 'id' | 'userNameCn'>
 
-/** A name may contain a comma. The last person takes the rest, so that a save cuts nothing off. */
+/**
+ * Pairs ids and names by position, so an empty name keeps its place. A name may contain a comma:
+ * the last person takes the rest, so that a save cuts nothing off.
+ */
 export function personsOf(ids = '', names = ''): Person[] {
-  const nameList = splitIds(names)
-  return splitIds(ids).map((id, index, { length }) => ({
-    id,
-    userNameCn: nameList.slice(index, index < length - 1 ? index + 1 : undefined).join(','),
-  }))
+  const nameList = String(names).split(',')
+  return String(ids)
+    .split(',')
+    .map((id, index, { length }) => ({
+      id,
+      userNameCn: nameList.slice(index, index < length - 1 ? index + 1 : undefined).join(','),
+    }))
+    .filter(({ id }) => id)
 }
 export const joinNames = (persons: readonly Person[]): string =>
   persons.map(({ userNameCn }) => userNameCn).join(',')
 
 /** Whether the user is one of a task's co-workers. */
 export const synergyStatus = (synergyPerson: string, itCode: string): boolean =>
-  splitIds(synergyPerson).includes(itCode)
+  splitIds(synergyPerson).includes(String(itCode))
 
 /** The last two characters of a Chinese name, for an avatar; "" for any other name. */
 export const shortName = (name = ''): string =>
@@ -61,12 +67,21 @@ export const assignmentOf = ({
   synergyPersonName: joinNames(synergy),
 })
 
-export const taskFormOf = (record: TaskRecord | SubTaskRecord): TaskForm => ({
+export const taskFormOf = (record: WorkRecord): TaskForm => ({
   ...assignmentFormOf(record),
-  title: ('title' in record ? record.title : record.name) ?? '',
-  description: ('title' in record ? record.description : record.content) ?? '',
+  title: record.title ?? '',
+  description: record.description ?? '',
   files: listOf(record.sysFileList),
 })
+
+/** What a save of a task or sub-task sends. */
+export const editedFieldsOf = (form: TaskForm) => ({
+  title: form.title,
+  description: form.description,
+  ...assignmentOf(form),
+  accessories: joinIds(form.files),
+})
+export type EditedFields = ReturnType<typeof editedFieldsOf>
 
 /** Why an edited task or sub-task can't be saved. */
 export function validateTaskEdit(

@@ -1,27 +1,48 @@
-import { useSave } from '@/composables/oldSave'
+import { useDraft } from '@/composables/useDraft'
+import { useSave } from '@/composables/useSave'
 import type { Endpoint } from '@/core/request/endpoint'
-import { callApi } from '@/core/request'
-import type { Change } from '@/data/tasks/endpoints'
+import { write } from '@/core/request/write'
+import { is } from '@/core/values'
+import { changeTypes, type Change } from '@/data/tasks/endpoints'
 
-/**
- * Renames, deletes or archives a row of a list, after the question `confirm` if there is one, and
- * resolves to whether the server accepted. A failure reloads too: the answer may just be lost.
- */
+interface NamedList {
+  /** The key of the draft that holds the typed names. */
+  key: string
+  rows: () => readonly { id: string; name: string }[]
+  reload: () => unknown
+  /** By default the list is reloaded. */
+  accepted?: (change: Change) => unknown
+  notice?: string
+}
+
+/** Renames, deletes and archives the rows of a list of boards, teams, columns or sub-tasks. */
 export function useChange(
   endpoint: Endpoint<Change>,
-  { reload, notice }: { reload?: () => unknown; notice?: string } = {},
+  { key, rows, reload, accepted = () => reload(), notice }: NamedList,
 ) {
+  /** The typed names of the rows that are being renamed, by id. */
+  const { draft: names, drop } = useDraft<Record<string, string | undefined>>(key, {})
   const { save } = useSave()
-  return async (change: Change, confirm?: string): Promise<boolean> => {
-    let isAccepted = false
-    await save({
+
+  function isDone({ id, type, name }: Change): boolean | undefined {
+    // An archived column stays listed.
+    if (type === changeTypes.archive) return undefined
+    const row = rows().find((one) => is(one.id, id))
+    return type === changeTypes.delete ? !row : row?.name === name
+  }
+
+  const change = (input: Change, confirm?: string) =>
+    save({
+      input,
       confirm,
-      send: async () => (isAccepted = !!(await callApi(endpoint, change))),
-      accepted: reload,
-      failed: () => void reload?.(),
+      send: (fields) => write(endpoint, fields),
+      reload,
+      isDone,
+      accepted: (_, fields) => accepted(fields),
       notice,
       leave: false,
     })
-    return isAccepted
-  }
+  const rename = (id: string, name: string) => change({ id, type: changeTypes.rename, name })
+
+  return { names, endRenaming: () => drop(), change, rename }
 }

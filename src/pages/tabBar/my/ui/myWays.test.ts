@@ -6,7 +6,9 @@ const saveProfile = vi.hoisted(() => vi.fn())
 vi.mock('@/data/profile/editors', () => ({ saveProfile }))
 
 test('the quick switch names the new receiving state only once it is saved', async () => {
-  saveProfile.mockResolvedValueOnce(true).mockResolvedValueOnce(false)
+  saveProfile
+    .mockResolvedValueOnce({ state: 'accepted' })
+    .mockResolvedValueOnce({ state: 'refused', message: '系统繁忙' })
   expect(await onChagne({ checked: false })).toBe('忙碌')
   expect(await onChagne({ checked: true })).toBeUndefined()
   expect(saveProfile.mock.calls).toEqual([[{ jobStatus: 4 }], [{ jobStatus: 1 }]])

@@ -17,7 +17,8 @@ export const unlistedLinks = ({ nickname, address }: { nickname: string; address
 
 /** Saves the state of a `textSwitch`, and returns the receiving state's name once it is saved. */
 export async function onChagne({ checked }: { checked: boolean }): Promise<string | undefined> {
-  if (!(await saveProfile({ jobStatus: checked ? 1 : 4 }))) return undefined
+  const outcome = await saveProfile({ jobStatus: checked ? 1 : 4 })
+  if (outcome.state !== 'accepted') return void (outcome.message && toast(outcome.message))
   toast('修改成功')
   return checked ? '可接单' : '忙碌'
 }

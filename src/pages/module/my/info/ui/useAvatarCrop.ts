@@ -1,5 +1,5 @@
 import { onScopeDispose, ref, toRef } from 'vue'
-import { useDraft } from '@/composables/oldDraft'
+import { useDraft } from '@/composables/useDraft'
 import { layOut, sizeOf, type Margins, type Size } from '@/data/profile/crop'
 import { previewImages } from '@/platform/imagePreview'
 import { pickPictures, prepareMedia } from '@/platform/media'
@@ -14,7 +14,7 @@ interface AvatarPicture {
 /** Picks a picture and crops it, in a square area with the given side. */
 export function useAvatarCrop(side: number) {
   const picked = ref<{ url: string; frame: Size; box: Margins }>()
-  const { draft } = useDraft<{ picture?: AvatarPicture }>('头像', {}, { dropOnLeave: true })
+  const { draft } = useDraft<{ picture?: AvatarPicture }>('头像', {})
   /** What a save uploads: the last pick or the last crop, whichever came later. */
   const caijianImg = toRef(draft, 'picture')
 
@@ -65,5 +65,5 @@ export function useAvatarCrop(side: number) {
     }
   }
 
-  return { picked, caijianImg, pick, crop }
+  return { draft, picked, caijianImg, pick, crop }
 }

@@ -1,32 +1,33 @@
 import { ref } from 'vue'
-import { useBusy } from '@/composables/useBusy'
-import { callApi } from '@/core/request'
+import { useSave } from '@/composables/useSave'
+import { write } from '@/core/request/write'
 import { toCount, type ServerCode } from '@/core/values'
 import { taskKinds, updateField, type TaskKind } from '@/data/tasks/endpoints'
 
 export const wholePercent = (progress: ServerCode): number => Math.trunc(toCount(progress))
 
-/** The value on a progress slider, and its saving. */
-export function useProgress(
-  kind: TaskKind,
-  { id, progress }: { id: string; progress: ServerCode },
-) {
-  const chosen = ref(wholePercent(progress))
-  const { run } = useBusy()
+interface Owner {
+  id: string
+  /** The progress as it was last loaded. */
+  loaded: () => ServerCode
+  reload: () => unknown
+  accepted: (value: number) => unknown
+}
 
-  /** Resolves to whether the server accepted the value. */
-  async function changeTaskStatus(value: number): Promise<boolean> {
-    let isAccepted = false
-    await run(async () => {
-      isAccepted = !!(await callApi(updateField, {
-        taskType: taskKinds[kind],
-        updateType: 1,
-        id,
-        value,
-      }))
+/** The value on the progress slider of a task or sub-task, and the write that stores it. */
+export function useProgress(kind: TaskKind, { id, loaded, reload, accepted }: Owner) {
+  const chosen = ref(wholePercent(loaded()))
+  const { save } = useSave()
+
+  const changeTaskStatus = () =>
+    save({
+      input: chosen.value,
+      send: (value) => write(updateField, { taskType: taskKinds[kind], updateType: 1, id, value }),
+      reload,
+      isDone: (value) => toCount(loaded()) === value,
+      accepted: (_, value) => accepted(value),
+      leave: false,
     })
-    return isAccepted
-  }
 
   return { chosen, changeTaskStatus }
 }

@@ -1,12 +1,21 @@
 import { useAllUploaded } from '@/composables/files/useUploads'
-import { useDraft } from '@/composables/oldDraft'
+import { useDraft } from '@/composables/useDraft'
 import { useLoad } from '@/composables/useLoad'
-import { useSave } from '@/composables/oldSave'
-import { answerOf, type ApiResponse, type ApiResult } from '@/core/request/http'
-import { callApi, send } from '@/core/request'
+import { useSave } from '@/composables/useSave'
+import { latest } from '@/core/latest'
+import { callApi } from '@/core/request'
+import type { ApiResponse } from '@/core/request/http'
+import { write, type Outcome } from '@/core/request/write'
 import { is, joinIds } from '@/core/values'
 import type { SysFile } from '@/data/files/records'
-import { archiveTask, delImg, getWkTaskDetail, replyTask, wkTaskGone } from '@/data/tasks/endpoints'
+import {
+  archiveTask,
+  delImg,
+  getWkTaskDetail,
+  replyTask,
+  wkStatus,
+  wkTaskGone,
+} from '@/data/tasks/endpoints'
 import { toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
 
@@ -14,10 +23,6 @@ import { usePage } from '@/platform/pages'
 export function useJob(taskDetailId: string) {
   const page = usePage()
   const toTask = () => page.replace('pages/module/task/taskCenter')
-  const { draft, drop } = useDraft(`jobDetail:${taskDetailId}`, {
-    applyContent: '',
-    files: [] as SysFile[],
-  })
 
   /** Leaves the page if the answer says that the task is no longer available. */
   function isGone({ code, msg }: ApiResponse): boolean {
@@ -30,59 +35,68 @@ export function useJob(taskDetailId: string) {
   const job = useLoad(async () => {
     const answer = await callApi(getWkTaskDetail, { taskDetailId }, { codes: [wkTaskGone] })
     if (!answer || isGone(answer) || !answer.task || !answer.taskDetail) return undefined
-    draft.applyContent ||= answer.taskDetail.replyContent ?? ''
     return { task: answer.task, taskDetail: answer.taskDetail }
   })
+  const hasStatus = (status: number) => is(job.data?.taskDetail.taskStatus, status)
 
-  /** Whether a write was accepted. A refusal shows the server's message and then `advice`. */
-  async function isAccepted(request: Promise<ApiResult>, advice: string, ...codes: number[]) {
-    const result = await request
-    const answer = await answerOf(result, ...codes)
-    if (answer) return !isGone(answer)
-    const body = result[1]?.data
-    if (body?.code && !body.errorCode) page.later(1500, () => toast(advice))
-    // The server may have done it although its answer was lost.
-    else void job.reload()
-    return false
+  const { draft } = useDraft(
+    `jobDetail:${taskDetailId}`,
+    () => ({ applyContent: job.data?.taskDetail.replyContent ?? '', files: [] as SysFile[] }),
+    { lists: ['files'] },
+  )
+
+  const cancelAdvice = latest()
+
+  /** Shows why a write has failed. A refusal by code is followed by `advice`. */
+  function showFailure(failure: Exclude<Outcome, { state: 'accepted' }>, advice: string): void {
+    if (failure.message) toast(failure.message)
+    if (failure.state !== 'refused' || !failure.answer || failure.answer.errorCode) return
+    const isWanted = cancelAdvice()
+    page.later(1500, () => isWanted() && page.isInFront() && toast(advice))
   }
 
   const allUploaded = useAllUploaded()
   const { busy, save } = useSave()
-  const leaving = { leave: toTask, delay: 500 }
+  const commonSteps = { reload: job.reload, leave: toTask, delay: 500 }
 
-  const replayMessage = () =>
-    save({
-      validate() {
-        if (!draft.applyContent) return '请输入回执信息'
-        if (!draft.files.length && allUploaded(true)) return '请上传附件'
+  function replayMessage() {
+    cancelAdvice()
+    return save({
+      input: draft,
+      validate({ applyContent, files }) {
+        if (!applyContent) return '请输入回执信息'
+        if (!files.length && allUploaded(true)) return '请上传附件'
       },
-      async send() {
-        const reply = {
-          id: taskDetailId,
-          replyContent: draft.applyContent,
-          sysFileIds: joinIds(draft.files),
-        }
-        return (
-          allUploaded() && isAccepted(send(replyTask, reply), '提交失败,请稍后重试', wkTaskGone)
-        )
+      prepare: async () => allUploaded(),
+      send: ({ applyContent: replyContent, files }) =>
+        write(replyTask, { id: taskDetailId, replyContent, sysFileIds: joinIds(files) }),
+      isDone: () => hasStatus(wkStatus.replied),
+      failed(failure) {
+        if (failure.state === 'refused' && failure.answer && isGone(failure.answer)) return
+        showFailure(failure, '提交失败,请稍后重试')
       },
-      accepted: drop,
       notice: '提交成功',
-      ...leaving,
+      ...commonSteps,
     })
+  }
 
-  const archive = () =>
-    save({
-      send: () => isAccepted(send(archiveTask, { id: taskDetailId }), '归档失败,请刷新重试'),
+  function archive() {
+    cancelAdvice()
+    return save({
+      send: () => write(archiveTask, { id: taskDetailId }),
+      isDone: () => hasStatus(wkStatus.archived),
+      failed: (failure) => showFailure(failure, '归档失败,请刷新重试'),
       notice: '归档成功',
-      ...leaving,
+      ...commonSteps,
     })
+  }
 
+  /** The file leaves the reply at once. Deleting it on the server is only a clean-up. */
   async function deleteFile(index: number) {
     const [file] = draft.files.splice(index, 1)
     if (!file) return
-    const [, response] = await send(delImg, { fileId: file.id })
-    if (is(response?.data?.code, 0)) toast('删除图片成功')
+    const { state } = await write(delImg, { fileId: file.id })
+    if (state === 'accepted') toast('删除图片成功')
   }
 
   return { job, draft, busy, toTask, replayMessage, archive, deleteFile }

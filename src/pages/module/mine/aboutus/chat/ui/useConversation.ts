@@ -1,11 +1,12 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useLoad } from '@/composables/useLoad'
+import { useSave } from '@/composables/useSave'
 import { $cache } from '@/core/cache'
 import { sendFrame } from '@/core/chat'
-import { answerOf } from '@/core/request/http'
 import { latest } from '@/core/latest'
 import { callApi, sendFile } from '@/core/request'
-import { listOf, toCount } from '@/core/values'
+import { outcomeOf } from '@/core/request/write'
+import { is, listOf, toCount } from '@/core/values'
 import { getChatRecordList } from '@/data/chat/endpoints'
 import { buildMessage, isUserMessage, oldestFirst } from '@/data/chat/messages'
 import type { ChatContent, ChatMessage, MessageType } from '@/data/chat/records'
@@ -51,7 +52,7 @@ export function useConversation(param: ChatRouteParam) {
     if (!answer) return undefined
     const page = oldestFirst(listOf(answer.rows) as ChatMessage[]).map((message): ChatRow => {
       const msg = isUserMessage(message) ? message.msg : undefined
-      return { key: ++lastKey, id: toCount(message.msg?.id), own: msg?.userinfo?.uid === uid, msg }
+      return { key: ++lastKey, id: toCount(message.msg?.id), own: is(msg?.userinfo?.uid, uid), msg }
     })
     return { page, total: toCount(answer.total) }
   }
@@ -109,7 +110,7 @@ export function useConversation(param: ChatRouteParam) {
   }
 
   // The side follows the frame's sender, which the server sets, and not the envelope.
-  onFrame(({ from, message }) => from === param.urlData && screenMsg(message, false))
+  onFrame(({ from, message }) => is(from, param.urlData) && screenMsg(message, false))
 
   /** Returns whether the message has been sent. */
   function sendMsg(content: ChatContent, type: MessageType): boolean {
@@ -120,17 +121,28 @@ export function useConversation(param: ChatRouteParam) {
     return sent
   }
 
+  const { save } = useSave()
+  const refusePicture = () => toast('图片 不符合规格')
+
   const uploadFile = (picked: File) =>
     withLoading('加载中...', async () => {
       const file = await compressPicture(picked)
       const size = await pictureSize(file).catch(() => undefined)
-      if (!size) return toast('图片 不符合规格')
-      const result = await sendFile(tempUploadMoreFile, file, { num: 0 })
-      const code = result[1]?.data?.code
-      const [stored] = listOf((await answerOf(result))?.files)
-      if (stored) sendMsg({ text: stored.id, w: size.width, h: size.height }, 'img')
-      // Without an answer, and after an expired login, the reason has already been shown.
-      else if (code !== undefined && $cache.get('userinfo')) toast('图片 不符合规格')
+      if (!size) return refusePicture()
+      await save({
+        send: async () => outcomeOf(await sendFile(tempUploadMoreFile, file, { num: 0 })),
+        reload: false,
+        failed(failure) {
+          if (failure.state === 'unknown') toast(failure.message)
+          else if (failure.answer) refusePicture()
+        },
+        accepted({ files }) {
+          const [stored] = listOf(files)
+          if (stored) sendMsg({ text: stored.id, w: size.width, h: size.height }, 'img')
+          else refusePicture()
+        },
+        leave: false,
+      })
     })
 
   return { rows, firstPage, hasOlder, history, loadHistory, sendMsg, uploadFile }
