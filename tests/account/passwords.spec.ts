@@ -1,6 +1,6 @@
 import { expect, openPage, signInByForm, test } from '../support/app'
 
-test('a forgotten password is set anew with the code that was sent', async ({ page, server }) => {
+test('a forgotten password is reset with the SMS code', async ({ page, server }) => {
   await page.goto('/')
   await page.getByRole('button', { name: '忘记密码' }).click()
   const send = page.getByRole('button', { name: '获取验证码' })
@@ -25,7 +25,7 @@ test('a forgotten password is set anew with the code that was sent', async ({ pa
   await signInByForm(page, 'expired', 'a/b?c#%2F1')
 })
 
-test('a code that didn’t come is sent again', async ({ page, server }) => {
+test('the SMS code can be requested again', async ({ page, server }) => {
   await openPage(page, 'pages/module/sms/sms')
   await page.getByPlaceholder('请输入用户名').fill('expired')
   await page.getByPlaceholder('请输入手机号').fill('13800010006')
@@ -41,7 +41,7 @@ test('a code that didn’t come is sent again', async ({ page, server }) => {
   await expect(page).toHaveTitle('验证成功')
 })
 
-test('a known password is changed, and the page closes only then', async ({ page, server }) => {
+test('the password page closes only after the change is accepted', async ({ page, server }) => {
   await signInByForm(page)
   await openPage(page, 'pages/module/my/info/changePassword')
   const old = page.getByPlaceholder('请输入旧密码')
@@ -66,7 +66,10 @@ test('a known password is changed, and the page closes only then', async ({ page
   expect(server.world.accounts.find('engineer')?.password).toBe('Engineer-1')
 })
 
-test('enterprise WeChat tells whose mail password is set', async ({ page, server }) => {
+test('the mail password is set only for the user authorised by enterprise WeChat', async ({
+  page,
+  server,
+}) => {
   const closed: string[] = []
   await page.exposeFunction('callBridge', (name: string) => closed.push(name))
   await page.addInitScript('window.WeixinJSBridge = { call: (name) => callBridge(name) }')

@@ -1,7 +1,7 @@
 import type { Route } from '@playwright/test'
 import { expect, openPage, test } from '../support/app'
 
-test('an application goes out with the right code, and a wrong one costs nothing', async ({
+test('a registration needs the right SMS code, and a wrong one keeps the input', async ({
   page,
   server,
 }) => {
@@ -68,7 +68,7 @@ for (const answer of [{ code: 0, data: null }, { code: 0 }]) {
   })
 }
 
-test('a success that arrives after the user has left is still told', async ({ page }) => {
+test('a success that arrives after the user has left is still reported', async ({ page }) => {
   await page.route('**/getSysProtocolList*', (route) =>
     route.fulfill({ json: { code: 0, data: [] } }),
   )

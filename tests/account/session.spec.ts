@@ -14,7 +14,7 @@ test('an expired login opens the sign-in page once, whenever its other answers a
     const response = page.waitForResponse(`**/${paths[index]}`)
     releases[index]?.()
     expect(await (await response).text()).toContain('登录失效')
-    // A relaunch leaves no trace to wait for if it doesn't happen.
+    // Leaves time for a second relaunch, which must not happen.
     await page.waitForTimeout(500)
   }
   await startAt(page, 'engineer', 'pages/tabBar/my/my')
@@ -34,7 +34,7 @@ test('an expired login opens the sign-in page once, whenever its other answers a
   await expect(mobile).toHaveValue('138')
 })
 
-const stored = (page: Page) => page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
+const stored = (page: Page) => page.evaluate(() => ({ ...localStorage }))
 
 /** The address editor's draft has the same key for every user. */
 async function openEditor(page: Page) {

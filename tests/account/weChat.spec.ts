@@ -10,7 +10,7 @@ test('WeChat signs in its bound user and leads to the linked work order', async 
   await expect(page).toHaveURL(/tabBar\/home/)
 })
 
-test("somebody else's code is dropped, and a new WeChat user binds his account", async ({
+test('a code that the app did not request is ignored, and a new WeChat user binds an account', async ({
   page,
   server,
 }) => {
@@ -27,7 +27,7 @@ test("somebody else's code is dropped, and a new WeChat user binds his account",
   expect(JSON.stringify(server.requests)).not.toContain('stolen')
 })
 
-test('an account that cannot be bound signs in without', async ({ page, server }) => {
+test('an account that cannot be bound signs in without binding', async ({ page, server }) => {
   await page.goto('/')
   await page.getByRole('link', { name: '晴朗' }).click()
   await page.getByPlaceholder('请输入用户名').fill('engineer')
@@ -50,7 +50,9 @@ test('a failed exchange ends on the sign-in page with the reason', async ({ page
   await expect(page.getByRole('button', { name: '登录' })).toBeVisible()
 })
 
-test('a browser that forgets what it asked for is not sent round for ever', async ({ page }) => {
+test('a browser that loses the authorisation state is not redirected in a loop', async ({
+  page,
+}) => {
   await page.goto('/')
   for (let asked = 0; asked < 2; asked++) {
     await expect(page.getByRole('link', { name: '志远' })).toBeVisible()

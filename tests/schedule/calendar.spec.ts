@@ -30,7 +30,7 @@ async function drag(page: Page, distance: number) {
 const swipe = async (page: Page, to: 'prev' | 'next') =>
   (await drag(page, to === 'next' ? -150 : 150))()
 
-test('the month follows the finger, and a swipe keeps the day where it can', async ({
+test('the month follows the finger, and a swipe keeps the day of the month if it exists', async ({
   page,
   server,
 }) => {

@@ -234,7 +234,7 @@ test('a sub-task shows its own name although its answer has a title, and keeps w
   page,
 }) => {
   await page.route('**/getZTaskDetail', async (route) => {
-    const json = await (await route.fetch()).json()
+    const json = (await (await route.fetch()).json()) as { data: object }
     await route.fulfill({ json: { ...json, data: { ...json.data, title: null } } })
   })
   await startAt(page, 'engineer', 'pages/module/task/taskItem', {

@@ -23,7 +23,7 @@ describe('sign-in with a password', () => {
     ['engineer', 'Engineer', 500],
     ['engineer', '', 500],
     ['nobody', '', 500],
-  ])('%s / %s', async (username, password, code) => {
+  ])('the user %s with the password %s gets code %s', async (username, password, code) => {
     const answer = await signIn(username, password)
     expect(answer.code).toBe(code)
     expect(Boolean(answer.data)).toBe(code === 0)
@@ -63,7 +63,7 @@ it('resets a forgotten password with the code from the console, once', async () 
   expect(printed.join()).not.toContain(newPassword)
 })
 
-it('changes a password that is known, and warns of one that ends', async () => {
+it('changes a password given the old one, and warns before a password expires', async () => {
   const { call } = connect(server, 'expiring')
   const warning = async () => (await call(api.sendPwdExpiredMsg)).pwdMsg
   expect(await warning()).toContain('4 天')

@@ -25,7 +25,7 @@ export interface Account {
   mailPassword?: string
 }
 
-/** A demo account. Its password is its user name, so that needs the sign-in form's six characters. */
+/** A demo account. The user name is also the password, so it needs at least six characters. */
 export const account = (
   given: Pick<Account, 'username' | 'name' | 'mobile'> & Partial<Account>,
 ): Account => ({
@@ -85,7 +85,7 @@ const demoAccounts = () => [
 
 export function createAccounts() {
   const list = demoAccounts()
-  /** Who is signed in, by login token. */
+  /** The signed-in users, by login token. */
   const sessions = new Map<string, { username: string; socketToken: string }>()
 
   const find = (username: string) => list.find((one) => one.username === username)

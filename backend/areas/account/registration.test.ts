@@ -4,7 +4,7 @@ import * as regions from '../../../src/data/regions/endpoints'
 import { startBackend } from '../../server'
 import { connect } from '../../testClient'
 
-it('takes an application with a city of the tree and the code that was sent', async () => {
+it('accepts a registration with a valid city and the SMS code', async () => {
   const server = await startBackend()
   const { call } = connect(server)
   server.world.accounts.sessions.clear()

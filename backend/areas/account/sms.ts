@@ -12,7 +12,7 @@ export function sendCode({ world, print }: Call, purpose: string, mobile: string
   print(`[短信] ${mobile}：${purpose}验证码 ${code}，5 分钟内有效`)
 }
 
-/** Uses a code up. Only the latest one that was sent for the purpose counts. */
+/** Checks and invalidates an SMS code. Only the latest one for the purpose is valid. */
 export function takeCode({ world }: Call, purpose: string, mobile: string, code: string) {
   const latest = world.sms.findLast((one) => one.purpose === purpose && one.mobile === mobile)
   if (latest?.code !== code || latest.ends <= Date.now()) throw new Refusal('验证码错误或已失效')

@@ -67,7 +67,7 @@ it('binds a WeChat user to one account', async () => {
   expect(await bind('supervisor', 'o-qinglang')).toMatchObject({ code: 500 })
 })
 
-it('knows the employee whom enterprise WeChat names', async () => {
+it('identifies an employee by the enterprise WeChat code', async () => {
   const code = await authorise('snsapi_base', '林晓燕')
   const { data } = await client.call(api.weChatgetuserinfo, { code })
   expect(data).toEqual({ userid: 'coordinator' })

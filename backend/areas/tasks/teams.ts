@@ -73,7 +73,7 @@ export const teamRoutes = [
     else team.members = team.members.filter((member) => !userIds.includes(member))
   }),
 
-  // Asked for a team, it lists those who can still be added.
+  // With a `teamId`, only users who are not yet members are listed.
   handle(api.getTaskUser, (call) => {
     const { teamId, searchText } = call.fields
     const members = teamId ? findTeam(call, teamId).members : []

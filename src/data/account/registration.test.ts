@@ -8,7 +8,7 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-test('an applicant finds the districts of his city and the station that has invited him', async () => {
+test('registration loads the districts of a city and the station of an invitation code', async () => {
   const { getSpCityRegionDictAll, getYaoQingInfo } = await import('./registration')
   expect(await getSpCityRegionDictAll('320100')).toContainEqual({
     id: '320102',

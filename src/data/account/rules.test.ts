@@ -14,6 +14,6 @@ test.each([
   ['abcdefg.', false, true],
   ['.!#$%^&*', false, false],
   ['Lower-1234.\n', false, false],
-])('the new password %j', (text, strong, mail) => {
+])('the password %j is valid for the app: %s, for mail: %s', (text, strong, mail) => {
   expect([isStrongPassword(text), isMailPassword(text)]).toEqual([strong, mail])
 })

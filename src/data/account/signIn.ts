@@ -68,7 +68,7 @@ export async function readPhoneModel(): Promise<string> {
   return brand + model
 }
 
-/** The user whose drafts are in memory. The cached name won't do: the sign-in form may clear it. */
+/** The user whose drafts are in memory. Kept here because the form can clear the cached name. */
 let lastUser = $cache.get('username')
 
 /**

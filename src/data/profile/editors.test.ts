@@ -15,7 +15,7 @@ test.each([
   ['email', 'A_b.c-d@Mail.my-host.cn', undefined],
   ['address', '', undefined],
   ['address', '原值', '请填写新的名称'],
-] as const)('the %s editor judges "%s": %s', (editor, text, error) => {
+] as const)('validating the %s editor with "%s" gives %s', (editor, text, error) => {
   expect(validateText(textEditors[editor], text, '原值')).toBe(error)
 })
 
@@ -37,6 +37,9 @@ test.each([
   ['13800010001', [], '', '请选择所在地区'],
   ['13800010001', region, '', '请填写详细地址'],
   ['13800010001', region, ' ', undefined],
-])('a delivery address with %j, %j and %j: %s', (mobile, region, address, error) => {
-  expect(validateAddress({ mobile, region, address, isDefault: false })).toBe(error)
-})
+])(
+  'validating an address with phone %j, region %j and street %j gives %s',
+  (mobile, region, address, error) => {
+    expect(validateAddress({ mobile, region, address, isDefault: false })).toBe(error)
+  },
+)

@@ -6,7 +6,7 @@ const defaults = () => ({
   isShiMingFlag: 1,
   /** The home tab must reload the service area. */
   isProShuaXin: true,
-  /** The engineer's skills, as the page of the chosen skills has last shown them. */
+  /** The engineer's skills, as last loaded by the home tab or the skills list. */
   productLine: [] as ServiceBrand[],
 })
 addToStore(defaults)
@@ -26,7 +26,7 @@ declare module '@/core/bus' {
 
 declare module '@/core/cache' {
   interface Cached {
-    /** What the skill chooser starts with when it is to hand its choice back. */
+    /** The initial choice of the skill chooser in hand-back mode. */
     productLine: SkillChoice[]
   }
 }

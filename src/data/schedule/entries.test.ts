@@ -47,6 +47,6 @@ test.each<[Partial<NewCalendarEntry>, string | undefined]>([
   [{ ...visit, provinceName: '上海市', startDate: '' }, '请输入详细地址'],
   [{ startDate: '', endDate: '' }, '请选择开始时间'],
   [{ endDate: '' }, '请选择结束时间'],
-])('a new entry with %j: %s', (changes, message) => {
+])('validating a new entry with %j gives %s', (changes, message) => {
   expect(validateCalendarEntry({ ...leave, ...changes })).toBe(message)
 })

@@ -71,7 +71,7 @@ export function useConversation(param: ChatRouteParam) {
       const keyAtStart = lastKey
       const answer = await loadPage(1)
       if (!answer || !isLatest()) return undefined
-      // The answer may have been made before the messages that came while it was on its way.
+      // Messages sent or received during the request may be missing from its answer.
       const missing = live.filter((row) => row.key > keyAtStart && !holds(answer.page, row))
       rows.value = [...answer.page, ...missing]
       total.value = answer.total + missing.length
