@@ -126,7 +126,10 @@ export function useDraft<Form extends object>(
     entry.value = undefined
     if (!held || --held.holders) return
     if (outlivesPage || held.isSending) held.isKept = true
-    if (!held.isKept && entries.get(held.key) === held) entries.delete(held.key)
+    if (held.isKept) return
+    // Whoever enters the record again must still be warned that it may exist.
+    if (held.maybeStored) held.edits = {}
+    else if (entries.get(held.key) === held) entries.delete(held.key)
   }
 
   show()

@@ -133,6 +133,19 @@ test.each<[string, Steps, { left: number; asked: number }]>([
   expect(sent).toEqual(left || asked ? [80] : [80, 80])
 })
 
+test('a form that was closed after a lost answer opens empty, and still asks before it sends', async () => {
+  const first = openForm()
+  first.draft.amount = 80
+  first.tap(unknown, { creates: true })
+  await pass()
+  first.become('closed')
+  const second = openForm()
+  expect(second.draft.amount).toBe(0)
+  second.tap(accepted, { creates: true })
+  await pass()
+  expect(second.page.ask).toHaveBeenCalledWith('上次提交可能已成功，是否再次提交？')
+})
+
 test.each(['hidden', 'closed'] as const)(
   'a page that is %s meanwhile sends nothing',
   async (state) => {
