@@ -85,6 +85,14 @@ export default [
     ignores: ['**/*.test.ts'],
     rules: {
       'no-restricted-globals': ['error', { name: 'innerWidth', message: 'Use appWidth().' }],
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector:
+            "CallExpression[callee.name='modal']:not(:has(Property[key.name='cancel'][value.value=false]))",
+          message: 'Ask through page.ask(), which a page that was left never shows.',
+        },
+      ],
       'no-restricted-imports': [
         'error',
         {

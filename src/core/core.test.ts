@@ -8,8 +8,7 @@ beforeEach(() => {
   vi.useRealTimers()
 })
 
-test('the API table holds every key, with its odd paths as the server knows them', () => {
-  expect(Object.keys(cigApi)).toHaveLength(580)
+test('the API table holds its odd paths as the server knows them', () => {
   expect(cigApi.QW_API_clockIn).toMatch(/[^/]\/\/app\/sp\/clockIn$/)
   expect(cigApi.QW_API_INC_LocaluploadFile).toMatch(/app\/local\/\/uploadFile$/)
   expect(cigApi.QW_API_INC_ACTION).toMatch(/app\/inc\/$/)

@@ -158,7 +158,7 @@ it('leads an order from its acceptance to its closing by the rules of the app', 
 
     expect(validateStep(detail, work, true)).toBeUndefined()
     expect(
-      app.postFault(
+      app.directFailure(
         await app.sendDirect(
           tempSaveStep,
           tempSaveBody(detail, work.fields, ({ ossUrl }) => ossUrl),
@@ -184,11 +184,11 @@ it('leads an order from its acceptance to its closing by the rules of the app', 
         incidentReturn: '0' as const,
       }
       const record = closeBody(closeRouteParam(detail, work), closing, work.cusSign, position)
-      expect(app.postFault(await app.sendDirect(nextStep, record))).toBeUndefined()
+      expect(app.directFailure(await app.sendDirect(nextStep, record))).toBeUndefined()
     } else {
       const accept = action === 'accept'
       const record = accept ? acceptBody(detail, position) : stepBody(detail, work, position, true)
-      expect(app.postFault(await app.sendDirect(nextStep, record))).toBeUndefined()
+      expect(app.directFailure(await app.sendDirect(nextStep, record))).toBeUndefined()
     }
   }
   expect(steps).toEqual(['待接单', '待预约', '待上门', '待到达', '服务中', '待关单', '已关单'])
@@ -206,21 +206,23 @@ it('hangs an order up with a reason of its step', async () => {
     files: [],
     remarks: '',
   }
-  expect(app.postFault(await app.sendDirect(saveHangup, hangUpBody(detail, draft)))).toBeUndefined()
+  expect(
+    app.directFailure(await app.sendDirect(saveHangup, hangUpBody(detail, draft))),
+  ).toBeUndefined()
   expect((await load('30013')).incBaseInfo.hangStatus).toBe('等待备件')
 })
 
 it('reports a refusal with the server’s message, and an unreadable answer with a fixed text', async () => {
   const detail = await load('30014')
   expect(
-    app.postFault(await app.sendDirect(nextStep, { ...acceptBody(detail, position), type: 9 })),
+    app.directFailure(await app.sendDirect(nextStep, { ...acceptBody(detail, position), type: 9 })),
   ).toBe('当前环节不支持该操作')
   server.fail('QW_API_INC_NEXT_STEP', 'drop', 1)
-  expect(app.postFault(await app.sendDirect(nextStep, acceptBody(detail, position)))).toBe(
+  expect(app.directFailure(await app.sendDirect(nextStep, acceptBody(detail, position)))).toBe(
     '数据异常',
   )
   server.fail('QW_API_INC_NEXT_STEP', { status: 502 }, 1)
-  expect(app.postFault(await app.sendDirect(nextStep, acceptBody(detail, position)))).toBe(
+  expect(app.directFailure(await app.sendDirect(nextStep, acceptBody(detail, position)))).toBe(
     '网络请求失败',
   )
 })

@@ -14,8 +14,8 @@ const texts = {
  */
 export async function locationAllowed(page: ReturnType<typeof usePage>): Promise<boolean> {
   const failure = await checkLocationAccess()
-  // Not `page.ask`: the assign page closes at once, and the answer must still count.
   if (failure && page.isInFront()) {
+    // eslint-disable-next-line no-restricted-syntax -- The assign page closes before the answer.
     void modal({ content: texts[failure] }).then((opens) =>
       opens ? openLocationSettings() : undefined,
     )

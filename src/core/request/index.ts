@@ -7,6 +7,7 @@ import {
   $http,
   answerOf,
   directRequest,
+  EXPIRED,
   nullToStr,
   SIGN,
   type ApiResponse,
@@ -15,7 +16,8 @@ import {
   type FileOptions,
   type HttpResponse,
 } from './http'
-import { is, type Received } from '../values'
+import { outcomeOf } from './outcome'
+import type { Received } from '../values'
 import { copyOf } from '../values/plain'
 
 export interface ReadOptions extends CallOptions {
@@ -47,7 +49,7 @@ export function send<Fields extends object, Answer extends object>(
 
 /**
  * Calls an endpoint and returns the raw response, with its HTTP status and its nulls, or
- * `undefined` when none came. `postFault` reads it.
+ * `undefined` when none came. `directFailure` reads it.
  */
 export function sendDirect<Fields extends object, Answer extends object>(
   endpoint: Endpoint<Fields, Answer, 'get' | 'form' | 'json'>,
@@ -66,7 +68,7 @@ export async function readDirect<Fields extends object, Answer extends object>(
   ...rest: Arguments<NoInfer<Fields>, CallOptions>
 ): Promise<Received<Answer> | undefined> {
   const response = await sendDirect(endpoint, ...rest)
-  return postFault(response) ? undefined : (nullToStr(response?.data) as Received<Answer>)
+  return directFailure(response) ? undefined : (nullToStr(response?.data) as Received<Answer>)
 }
 
 /** Posts a file, as the part "file", with the endpoint's fields. `answerOf` reads the result. */
@@ -79,24 +81,22 @@ export function sendFile<Fields extends object, Answer extends object>(
   return $http.postFile(url, file, data, { loading: endpoint.loading, ...options })
 }
 
-/** Why a direct request has failed, as a text for the user; `undefined` if it was accepted. */
-export function postFault(
+/** Why a direct read has failed, as a text for the user; `undefined` if it was accepted. */
+export function directFailure(
   response: HttpResponse | undefined,
-  fallback = '保存失败，请联系管理员',
+  fallback = '加载失败',
 ): string | undefined {
-  if (!response) return '数据异常'
-  if (response.statusCode !== 200) return '网络请求失败'
-  const body = response.data as Partial<ApiResponse> | null
-  return is(body?.code, 0) ? undefined : body?.msg || fallback
+  const outcome = outcomeOf(['', response], { direct: true, texts: { refused: fallback } })
+  return outcome.state === 'accepted' ? undefined : outcome.message || EXPIRED
 }
 
 /** `answerOf` for `sendDirect`: the answer with its nulls, or a toast and `undefined`. */
 export function directAnswerOf<Answer extends object>(
   response: HttpResponse<Answer> | undefined,
-  fallback = '加载失败',
+  fallback?: string,
 ): ApiResponse<Answer> | undefined {
-  const fault = postFault(response, fallback)
-  return fault ? void toast(fault) : response?.data
+  const failure = directFailure(response, fallback)
+  return failure ? void toast(failure) : response?.data
 }
 
 /** The address of an endpoint, for what the browser fetches itself. */
