@@ -11,6 +11,7 @@ import EntryPage from './pages/module/main.vue'
 import { onCodeFailure } from './platform/code'
 import { tellCodeFailure } from './platform/code/reload'
 import './platform/keyboard'
+import { markMissingPictures } from './platform/missingPictures'
 import { startLayerKeys } from './platform/pages/layerKeys'
 import { front, startPages } from './platform/pages/stack'
 import { shell } from './platform/shell'
@@ -28,6 +29,7 @@ export function start(): void {
     quit: () => void shell().then((phone) => phone.toBackground()),
   })
   startLayerKeys()
+  markMissingPictures()
   // iOS applies `:active` only where something listens to touches.
   document.addEventListener('touchstart', () => undefined, { passive: true })
   createApp(App).mount('#app')

@@ -131,6 +131,8 @@ test("the wizard's entries outlive an expired login, but not a cancel", async ({
   await openWizard()
   await choose(page, '分配原因', '其他')
   await description.fill('就近安排')
+  await wizard.getByRole('switch', { name: '无需自结' }).click()
+  await expect(wizard.getByRole('radio').first(), 'the list stays in sight').toBeInViewport()
 
   server.fail('searchEngineer', { code: 1, msg: '登录失效，请重新登录！' }, 1)
   await tap(wizard, '选择工程师')

@@ -3,7 +3,7 @@ import type { Chart } from './chart'
 /* The style of chart labels, and the space that they need. */
 
 export const fontSize = 11
-export const quiet = '#7a7e83'
+export const quiet = '#6b6f75'
 const legendLineHeight = 20
 
 /** An estimate: Latin letters and digits are narrower than Chinese characters. */

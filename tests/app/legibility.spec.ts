@@ -1,0 +1,37 @@
+import { expect, signIn, test } from '../support/app'
+import { shown } from '../support/screen'
+
+/** The relative luminance of a colour such as "#277a57" or "#fff", as WCAG defines it. */
+function luminance(colour: string) {
+  const digits = colour.length === 4 ? colour.replace(/\w/g, '$&$&') : colour
+  return [0.2126, 0.7152, 0.0722].reduce((sum, weight, index) => {
+    const value = parseInt(digits.slice(1 + 2 * index, 3 + 2 * index), 16) / 255
+    return sum + weight * (value <= 0.04045 ? value / 12.92 : ((value + 0.055) / 1.055) ** 2.4)
+  }, 0)
+}
+
+test('grey and green text has a contrast of 4.5 on each background', async ({ page }) => {
+  await page.goto('/')
+  const luminanceOf = async (name: string) =>
+    luminance(
+      await page.evaluate((name) => getComputedStyle(document.body).getPropertyValue(name), name),
+    )
+  for (const text of ['--text-quiet', '--theme-text']) {
+    for (const background of ['--card', '--ground', '--theme-tint']) {
+      const contrast = ((await luminanceOf(background)) + 0.05) / ((await luminanceOf(text)) + 0.05)
+      expect.soft(contrast, `${text} on ${background}`).toBeGreaterThanOrEqual(4.5)
+    }
+  }
+})
+
+test.describe('a picture that does not arrive', () => {
+  test.use({ expectedErrors: /Failed to load resource/ })
+
+  test('shows a placeholder', async ({ page }) => {
+    await page.route('**/*', (route) =>
+      route.request().resourceType() === 'image' ? route.abort() : route.fallback(),
+    )
+    await signIn(page)
+    await expect(shown(page).locator('.banners img').first()).toHaveCSS('content', /^url/)
+  })
+})
