@@ -35,7 +35,7 @@ export interface Call<Fields = object> {
   /** The fields of path, query and body. Except in JSON they are texts, and "" when missing. */
   fields: Fields
   files: UploadedFile[]
-  /** The address that the app reached this server by, to build others on. */
+  /** The origin of the request, for building absolute addresses. */
   origin: string
   /** Prints a line to the console. */
   print: (line: string) => void
@@ -44,7 +44,7 @@ export interface Call<Fields = object> {
 /** Form fields as they arrive. */
 export type AsText<Fields> = { [Name in keyof Fields]-?: string }
 
-/** What a handler returns is sent beside `code` 0, unless it sets a `code` of its own. */
+/** The handler's result is merged into an answer with `code` 0; it may set another `code`. */
 type Answered<Answer> =
   | Reply
   | (Sent<Answer> & { code?: ServerCode; msg?: string })

@@ -10,7 +10,7 @@ import type { World } from './world'
 export interface ReceivedRequest {
   key: EndpointKey
   method: string
-  /** With its doubled slashes and its query. */
+  /** The raw path, including doubled slashes and the query. */
   path: string
   headers: IncomingHttpHeaders
   body: unknown

@@ -17,7 +17,7 @@ function endpointsIn(value: unknown): Endpoint[] {
   return Object.values(value).flatMap(endpointsIn)
 }
 
-/** A request as the server tells it apart: without its query and the names of its path fields. */
+/** Identifies a route by encoding and path, ignoring the query and the names of path fields. */
 const signatureOf = (encoding: Encoding, url: string) =>
   `${encoding} ${`/${url}`.replace(/\?.*/, '').replace(/\/+/g, '/').replace(/:\w+/g, ':')}`
 

@@ -19,7 +19,7 @@ afterEach(() => server.close())
 describe('the checks that hold for every endpoint', () => {
   const phone = { clientid: 'phone-1' }
 
-  it('asks for a login that is known', async () => {
+  it('requires a valid login token', async () => {
     const { call } = connect(server)
     expect(await call(account.sendPwdExpiredMsg)).toMatchObject({ code: 0, errorCode: null })
     server.world.accounts.sessions.clear()
@@ -38,7 +38,7 @@ describe('the checks that hold for every endpoint', () => {
     expect(server.world.accounts.find('engineer')).toBeDefined()
   })
 
-  it('asks for a living sign key in the body, the query and the path', async () => {
+  it('requires a valid sign key in the body, the query and the path', async () => {
     const client = connect(server)
     const inQuery: Endpoint<object, object, 'get'> = { ...account.getSysProtocolList, sign: true }
     const calls = [
@@ -94,7 +94,7 @@ describe('failures that a test asks for', () => {
     [{ code: 500, msg: '步骤已变化' }, 200, 0],
     [{ late: 30 }, 200, 1],
   ]
-  it.each(outcomes)('%o', async (how, expected, workDone) => {
+  it.each(outcomes)('simulates the failure %o', async (how, expected, workDone) => {
     const { token, sign, call } = connect(server)
     server.fail('saveUserLoginMethod', how, 1)
     const started = Date.now()
@@ -142,7 +142,7 @@ describe('the chat socket', () => {
     return user ? server.world.accounts.signIn(user).params.SOCKETTOKEN : ''
   }
 
-  it('carries messages to the one they are for, in the name of the one who is signed in', async () => {
+  it('delivers a message to its recipient, with the signed-in user as its sender', async () => {
     const engineer = await open('engineer', socketToken('engineer'))
     const coordinator = await open('coordinator', socketToken('coordinator'))
     const received = new Promise((resolve) =>
@@ -175,7 +175,7 @@ it('keeps the worlds of a dozen servers apart', async () => {
   await Promise.all(servers.map((one) => one.close()))
 })
 
-it('serves the built app at both its addresses, beside the pictures of the back end', async () => {
+it('serves the built app at both its addresses, and the pictures of the back end', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'app-'))
   await writeFile(join(folder, 'index.html'), '青梧云修')
   const withApp = await startBackend({ app: folder })

@@ -1,6 +1,6 @@
 import { areas } from './areas'
 
-/** All records of one server. Each area declares its own share in its `index.ts`. */
+/** All records of one server. Each area adds its own fields in its `index.ts`. */
 // eslint-disable-next-line @typescript-eslint/no-empty-object-type
 export interface World {}
 

@@ -1,7 +1,7 @@
 import { createServer } from 'vite'
 import { startBackend } from '../backend/server'
 
-/** Vite answers for the app's sources, the back end for all the rest. */
+/** Vite serves the app's sources; all other paths are proxied to the back end. */
 const backendPaths = '^/(?!$|\\?|index\\.html|src/|@|node_modules/)'
 
 const { address } = await startBackend({ print: console.log })

@@ -1,12 +1,12 @@
 // The lint rule that keeps imports pointing one way.
 import { posix, relative, sep } from 'node:path'
 
-/** Each imports from itself and from those to its right. */
+/** A layer may import from itself and from the layers to its right. */
 const layers = ['pages', 'components', 'composables', 'data', 'core', 'platform', 'assets']
 
 const isDeclarations = (path) => /^src\/data\/.*[eE]ndpoints(\.ts)?$/.test(path)
 
-/** Why one file may not import another, both as paths from the root; or nothing. */
+/** The error message for a forbidden import, or nothing. Both paths are relative to the root. */
 function violation(from, to, typesOnly) {
   const [fromTop, fromLayer] = from.split('/')
   const [toTop, toLayer] = to.split('/')

@@ -1,4 +1,4 @@
-// The lint rule that lets code be loaded lazily only where a failure is told and can be retried.
+// The lint rule that allows lazy imports only through loaders that report a failure and can retry.
 const loader = 'CallExpression[callee.name=/^(loadCode|useCode|deviceSide)$/]'
 const glob = 'CallExpression[callee.object.type="MetaProperty"][callee.property.name="glob"]'
 

@@ -20,7 +20,7 @@ test('lint refuses newer APIs, unless they are polyfilled or optional', async ()
   ])
 }, 180_000)
 
-test('lint refuses code that is loaded lazily past the loader', async () => {
+test('lint refuses a lazy import that bypasses the loader', async () => {
   const code = `import { loadCode } from './platform/code'
     await loadCode(() => import('gcoord'))
     import.meta.glob('./data/*/store.ts', { eager: true })

@@ -1,7 +1,7 @@
 // The oldest browsers that the app runs in, and the checks that refuse CSS and APIs which they lack.
 import { createRequire } from 'node:module'
 
-/** The same limits stand in vite.config.ts, in the feature test of index.html and in ios/. */
+/** The same limits are set in vite.config.ts, in the feature test of index.html and in ios/. */
 const oldest = { chrome_android: 88, webview_android: 88, safari_ios: 15.4 }
 
 /** Added by src/platform/polyfills.ts. */
@@ -37,7 +37,7 @@ function isTooNew(feature, { prefixed = false } = {}) {
 
 // ---- CSS ---------------------------------------------------------------------------------
 
-/** What only refines the look or the speed, so a browser may ignore it. */
+/** Features that only improve the look or the speed, so a browser may ignore them. */
 const refinement =
   /^(:*-webkit-|text-wrap|scrollbar-|overscroll-|overflow-anchor|content-visibility|contain-intrinsic-|accent-color|cursor|resize|user-select)|: start$/
 
@@ -73,7 +73,7 @@ export function tooNewCss(sheet) {
 const builtins = { ...javascript.builtins, ...javascript.builtins.Intl }
 const globalOf = (name) => api[name] ?? builtins[name] ?? api.Window[name]
 
-/** All that the oldest browsers lack: members of a class, and globals as members of `window`. */
+/** The APIs that the oldest browsers lack, by class. Globals count as members of `window`. */
 export const newerApis = () =>
   Object.entries({ ...api, ...builtins, window: { ...api, ...builtins, ...api.Window } }).flatMap(
     ([owner, members]) =>
@@ -114,7 +114,7 @@ export default {
       context.report({ node, message })
     }
 
-    /** Of a value without a known type, as in a template, only a method call is checked. */
+    /** For a value of unknown type, as in a template, only method calls are checked. */
     function ownersOf({ object, parent }) {
       const typed = services.esTreeNodeToTSNodeMap.has(object) && services.getTypeAtLocation(object)
       if (typed && !['any', 'error'].includes(typed.intrinsicName)) {

@@ -23,6 +23,6 @@ test.each([
   ],
   ['@supports (overflow: clip) {\n  a { overflow: clip; }\n}', []],
   [':is(a, b) { inset: 0; aspect-ratio: 1; user-select: none; }', []],
-])('too new in %j: %j', (css, expected) => {
+])('finds the unsupported CSS in %j: %j', (css, expected) => {
   expect(tooNewCss(css).sort()).toEqual(expected)
 })

@@ -16,7 +16,7 @@ const all = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map((
 const prompt = (key: string) =>
   all(plist, new RegExp(`<key>${key}</key>\\s*<string>(.*)</string>`, 'g'))
 
-test('both phone projects are the same app', () => {
+test('both phone projects have the same name and version', () => {
   const strings = read('android/app/src/main/res/values/strings.xml')
   expect(all(strings, /name="app_name">(.*)</g)).toEqual([capacitor.appName])
   expect(prompt('CFBundleDisplayName')).toEqual([capacitor.appName])
@@ -27,7 +27,7 @@ test('both phone projects are the same app', () => {
 })
 
 test('links open the app', () => {
-  // Browsers write a scheme in small letters, and Android tells them from capitals.
+  // Browsers lower-case a URL scheme, and Android matches it case-sensitively.
   expect(all(manifest, /scheme="(.*)"/g)).toEqual(['voVodoruva', 'vovodoruva'])
   expect(plist).toMatch(/<key>CFBundleURLSchemes<\/key>\s*<array>\s*<string>qwapp</)
 })
@@ -36,7 +36,8 @@ test('the login token stays out of backups', () => {
   expect(all(manifest, /android:allowBackup="(.*)"/g)).toEqual(['false'])
 })
 
-// Without its permission Android refuses a call at once; without its text iOS ends the app.
+// Android refuses a call whose permission is undeclared; iOS terminates an app that lacks the usage
+// description.
 test.each([
   [
     'locate the phone',
@@ -53,8 +54,8 @@ test.each([
     '读取您的相册',
     'PhotoLibraryAdd',
   ],
-  ['know its owner', ['USE_FINGERPRINT'], '使用Face', 'FaceID'],
-])('the app may %s', (_, permissions, text, key) => {
+  ['verify a fingerprint or face', ['USE_FINGERPRINT'], '使用Face', 'FaceID'],
+])('both phone projects declare the permission to %s', (_, permissions, text, key) => {
   expect(all(manifest, /android\.permission\.(\w+)"/g)).toEqual(expect.arrayContaining(permissions))
   expect(prompt(`NS${key}UsageDescription`)).toEqual([expect.stringContaining(text)])
 })
@@ -70,7 +71,7 @@ test('a phone build without a back end stops and says so', () => {
 })
 
 test(
-  "the projects take in the app and the installation's own id",
+  "the phone projects receive the built app and the installation's own id",
   { timeout: 300_000 },
   ({ skip }) => {
     const tool = spawnSync('npx', ['--yes', ...newerNode, '--', 'node', '--version'])
@@ -79,7 +80,7 @@ test(
     const folder = mkdtempSync(join(tmpdir(), 'phone-'))
     onTestFinished(() => rmSync(folder, { recursive: true }))
     for (const path of ['android', 'ios', 'capacitor.config.ts', 'package.json']) {
-      // Without what has been built before.
+      // Leaves out earlier build output.
       const filter = (file: string) => !/[\\/](build|public|\.gradle)$/.test(file)
       cpSync(path, join(folder, path), { recursive: true, filter })
     }

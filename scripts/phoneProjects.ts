@@ -2,7 +2,7 @@ import { execFileSync } from 'node:child_process'
 import { readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 
-// Capacitor's command wants a newer Node.js than the rest.
+// Capacitor's CLI needs a newer Node.js than the rest of the project.
 export const newerNode =
   Number(process.versions.node.split('.')[0]) < 22 ? ['--package=node@24'] : []
 

@@ -1,4 +1,4 @@
-// Installs the packages that are missing or outdated, so it can use none of them itself.
+// Installs missing or outdated packages. It runs before they exist, so it imports none of them.
 import { execFileSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
 

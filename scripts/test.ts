@@ -1,4 +1,4 @@
-// Everything that must hold before a change is shared; CI runs the same.
+// The full check to run before a change is shared. CI runs the same script.
 import { spawn } from 'node:child_process'
 
 interface Result {
@@ -25,7 +25,7 @@ function run(name: string, command: string, atOnce = false): Promise<Result> {
       const seconds = ((Date.now() - start) / 1000).toFixed(0)
       if (!atOnce) console.log(`\n── ${name}\n${output.trim()}`)
       console.log(`── ${name}: ${ok ? 'done' : 'FAILED'} after ${seconds} s`)
-      // Both test runners close with such a line.
+      // Both test runners end with such a summary line.
       const passed = Number([...output.matchAll(/(\d+) passed/g)].at(-1)?.[1] ?? 0)
       resolve({ name, ok, passed })
     })
@@ -47,7 +47,7 @@ const results = await Promise.all([
 ])
 stopAtFailure(results)
 
-// Tests run alone: they use every core themselves, and what they wait for has a time limit.
+// The test suites run one at a time: each uses every core, and sharing them would cause timeouts.
 for (const [name, command] of [
   ['rule tests', 'vitest run'],
   ['build and screen tests', 'playwright test'],

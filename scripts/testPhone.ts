@@ -1,4 +1,4 @@
-// What the rule tests have of a browser: nobody's user agent, and a storage that starts empty.
+// The browser stubs of the rule tests: a neutral user agent and an empty storage.
 import { beforeEach, vi } from 'vitest'
 import '../src/data/stores'
 

@@ -15,7 +15,9 @@ function addressOf(path: string): string {
   return formatAddress(path, key ? { [key]: JSON.stringify(record) } : {})
 }
 
-/** Opens and leaves every page twice. Code and styles stay after the first round, by design. */
+/**
+ * Opens and leaves every page twice. The first round loads code and styles, which stay in memory.
+ */
 export async function measureMemory(browser: Browser, app: Site): Promise<void> {
   // Tabs are kept alive, and the entry and sign-in pages restart the app.
   const addresses = Object.entries(pages)

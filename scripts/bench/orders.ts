@@ -12,7 +12,10 @@ const order = (copy: number) =>
 export async function measureOrders(browser: Browser, app: Site, earlier?: Site): Promise<void> {
   const opened: { close: () => Promise<void> }[] = []
 
-  /** Shows the order list with `depth` orders above it; the result measures one visit from there. */
+  /**
+   * Shows the order list with `depth` orders above it. The returned function measures one visit
+   * from there.
+   */
   async function prepare(site: Site, rows: number, depth = 0) {
     const phone = await openPhone(browser, site, 'engineer')
     opened.push(phone.page)

@@ -1,8 +1,8 @@
 import type { Plugin } from 'vite'
 
 /**
- * The modules of a start with all that they import, each as one file instead of dozens. A module
- * that several of them import goes with the first.
+ * The start-up modules and their imports, bundled into one file per group instead of dozens. A
+ * module that several groups import goes into the first.
  */
 const chunks = {
   early: /\/(src\/early|preloadHelper)\.ts$/,

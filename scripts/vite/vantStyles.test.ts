@@ -9,12 +9,12 @@ test.each([
   ['a function', "import { showImagePreview } from 'vant'", 'image-preview'],
   ['a class', '<i class="van-icon van-icon-arrow" />', 'icon'],
   ['the class of a part', '<div class="van-steps__items" />', 'steps'],
-])('%s brings the styles of its component', (_way, code, component) => {
+])('%s includes the styles of its component', (_way, code, component) => {
   expect(componentsOf(code)).toContain(component)
   expect(componentsOf(code)).not.toContain('calendar')
 })
 
-test('styles come once, after those that they override', () => {
+test('each style is included once, after the styles that it overrides', () => {
   const components = componentsOf("import { Field, Cell, Button } from 'vant'")
   expect(components[0]).toBe('style')
   expect(components.filter((name) => /^(cell|field)$/.test(name))).toEqual(['cell', 'field'])

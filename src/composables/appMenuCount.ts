@@ -6,7 +6,7 @@ import { setTabBadge } from '@/platform/pages'
 
 const ask = latest()
 
-/** Renews the badges of the work-order tab and the parts tab. */
+/** Refreshes the badges of the work-order tab and the parts tab. */
 export async function renewTabBadges(): Promise<void> {
   const isLatest = ask()
   const answer = await callApi(getAppMenuCount)

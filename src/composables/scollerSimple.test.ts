@@ -11,7 +11,7 @@ interface Row {
   id: number
 }
 
-/** A server with so many rows, whose answers can be held back or refused. */
+/** A fake server with this number of rows, whose answers can be delayed or refused. */
 function serve(count: number) {
   const rows = Array.from({ length: count }, (_, index) => ({ id: index + 1 }))
   const server = {
@@ -45,7 +45,7 @@ const listOf = (
   options?: ListOptions<Row>,
 ) => effectScope().run(() => useScollerSimple(loadPage, filter, options))!
 
-test('25 rows come in three pages, and then nothing more is asked for', async () => {
+test('25 rows load in three pages, and no further page is requested', async () => {
   const server = serve(25)
   const list = listOf(server.ask)
   await list.loadMore()
@@ -63,7 +63,7 @@ test('25 rows come in three pages, and then nothing more is asked for', async ()
   expect(server.asked.map((fields) => fields.pageNo)).toEqual([1, 2, 3])
 })
 
-test('a refused page can be asked for again, with the filter of its first page', async () => {
+test('a refused page can be retried, with the filter of the first page', async () => {
   const server = serve(25)
   let text = 'a'
   const list = listOf(server.ask, () => ({ text }))
@@ -76,7 +76,7 @@ test('a refused page can be asked for again, with the filter of its first page',
   expect(list).toMatchObject({ failed: true, loadingType: 0 })
   expect(list.scrollerData).toHaveLength(10)
 
-  // A reload with another filter fails as well: the next page still belongs to the first.
+  // A reload with another filter fails too, so the next page still uses the first filter.
   await list.reloadData()
   server.refuses = false
   await list.loadMore()
@@ -85,7 +85,7 @@ test('a refused page can be asked for again, with the filter of its first page',
   expect(server.asked.at(-1)).toEqual({ pageNo: 2, pageSize: 10, text: 'a' })
 })
 
-test('a reload keeps the rows until its answer is there, and drops older questions', async () => {
+test('a reload keeps the rows until its answer arrives, and ignores older requests', async () => {
   const server = serve(25)
   const list = listOf(server.ask)
   await list.reset()
@@ -126,7 +126,7 @@ test.each<[string, ListAnswer<Row>, Partial<ReturnType<typeof listOf>>]>([
   ['data itself, untold how many', { data: ten, total: '' }, { loadingType: 0 }],
   ['data itself, a short page', { data: ten.slice(1) }, { scollerTotal: '9', loadingType: 2 }],
   ['nothing', { data: '', rows: '', total: 0 }, { scollerTotal: '0', loadingType: 2 }],
-])('an answer with %s', async (_, answer, state) => {
+])('reads an answer with %s', async (_, answer, state) => {
   const list = listOf(() => answer)
   await list.reset()
   expect(list).toMatchObject(state)
@@ -153,14 +153,17 @@ test.each([
   ['emptyPage', 10, [1, 2]],
   ['emptyPage', 15, [1, 2, 3]],
   ['firstPage', 25, [1]],
-] as const)('a list that ends by its %s, of %i rows, asks for %j', async (endsBy, count, pages) => {
-  const server = serve(count)
-  const list = listOf(server.ask, undefined, { endsBy })
-  await list.reset()
-  for (let turn = 0; turn < 4; turn++) await list.loadMore()
-  expect(server.asked.map((fields) => fields.pageNo)).toEqual(pages)
-  expect(list.loadingType).toBe(2)
-})
+] as const)(
+  'a list that ends by its %s, with %i rows, requests the pages %j',
+  async (endsBy, count, pages) => {
+    const server = serve(count)
+    const list = listOf(server.ask, undefined, { endsBy })
+    await list.reset()
+    for (let turn = 0; turn < 4; turn++) await list.loadMore()
+    expect(server.asked.map((fields) => fields.pageNo)).toEqual(pages)
+    expect(list.loadingType).toBe(2)
+  },
+)
 
 test('a row that a new one has pushed into the next page is listed once', async () => {
   const server = serve(15)
@@ -172,7 +175,7 @@ test('a row that a new one has pushed into the next page is listed once', async 
   expect(list.loadingType).toBe(2)
 })
 
-test('a renewal keeps the rows that still fit the filter, and drops others at once', async () => {
+test('renew keeps the rows if the filter is unchanged, and otherwise drops them at once', async () => {
   const server = serve(25)
   let text = 'a'
   const list = listOf(server.ask, () => ({ text }))
@@ -194,7 +197,7 @@ test('a renewal keeps the rows that still fit the filter, and drops others at on
   const other = list.renew()
   expect(list.scrollerData).toHaveLength(0)
   await other
-  // What was never shown still has to be asked for.
+  // A list that has never loaded still sends its request.
   expect(list).toMatchObject({ failed: true })
   expect(list.isOutdated()).toBe(true)
 })

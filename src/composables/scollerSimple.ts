@@ -9,7 +9,7 @@ import type { Received, ServerCode } from '@/core/values'
 export type ListRow<Row> = Row & {
   /** For pages that let the user tick rows. */
   isSelect: boolean
-  /** Its place in its page, from 1. */
+  /** Its position in its page, from 1. */
   mockIndex: number
   /** The number of the page it came in. */
   pageType: number
@@ -24,11 +24,11 @@ export interface ListPageState<Row> {
   pageNo: number
   /** 0: more can be loaded; 1: loading; 2: no more rows. */
   loadingType: 0 | 1 | 2
-  /** The page that was asked for last is missing and can be asked for again. */
+  /** The last page request failed and can be retried. */
   failed: boolean
 }
 
-/** Each way of loading the first page tells whether it has worked. */
+/** Each function that loads the first page resolves to whether it succeeded. */
 export interface ScollerSimple<Row> extends ListPageState<Row> {
   /** Starts anew: drops the rows and loads the first page. */
   reset: () => Promise<boolean>
@@ -37,8 +37,8 @@ export interface ScollerSimple<Row> extends ListPageState<Row> {
   /** Whether the filter has changed since the rows were asked for, or nothing has come yet. */
   isOutdated: () => boolean
   /**
-   * Loads what is shown anew, so that the user keeps the scroll position. Rows that no longer fit the
-   * filter go at once, others stay until the answer is there.
+   * Reloads the pages that are shown, keeping the scroll position. If the filter has changed, the
+   * rows are dropped at once; otherwise they stay until the answer arrives.
    */
   renew: () => Promise<boolean>
   /** Loads the next page, if there is one and no request is running. */

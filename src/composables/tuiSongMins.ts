@@ -9,7 +9,7 @@ import { openPage } from '@/platform/pages'
 import { externalLink } from '@/platform/pages/routes'
 import { push, type PushMessage } from '@/platform/push'
 
-/** Begins to handle push messages, for as long as the app runs. */
+/** Handles push messages from now on, for as long as the app runs. */
 export async function tuiSongMins(): Promise<void> {
   if (!settings.hasPush) return
   const device = await push()
@@ -31,7 +31,10 @@ interface Notice {
   content: string
 }
 
-/** A message is a notice to show, or asks for the phone's position on the records it brings. */
+/**
+ * A message is either a notice to show, or a request to report the phone's position with the
+ * attached records.
+ */
 async function isTitleSpllit({ title, payload }: PushMessage): Promise<void> {
   const notice = payload as Notice | null
   if (typeof notice === 'object' && title && is(notice?.oderType, 1)) {

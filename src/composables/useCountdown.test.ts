@@ -13,7 +13,7 @@ const countdown = () => scope.run(() => useCountdown(ended))!
 
 beforeEach(() => ended.mockClear())
 
-test('counts by the clock, also over a sleep of the phone, and ends once', () => {
+test('follows the clock, also while the phone sleeps, and ends once', () => {
   const { left, start } = countdown()
   start(90)
   expect(left.value).toBe(90)
@@ -31,7 +31,7 @@ test('counts by the clock, also over a sleep of the phone, and ends once', () =>
   expect(ended).toHaveBeenCalledOnce()
 })
 
-test('a new start replaces the old count, and the end of its page ends it', () => {
+test('a restart replaces the running countdown, and closing the page stops it', () => {
   const { left, start } = countdown()
   start(5)
   start(60)
@@ -43,7 +43,7 @@ test('a new start replaces the old count, and the end of its page ends it', () =
   expect(ended).not.toHaveBeenCalled()
 })
 
-test('rests on a hidden page, catches up when it shows, and still ends on time', () => {
+test('skips ticks on a hidden page, catches up when it shows, and still ends on time', () => {
   const page = shallowReactive({ visible: false }) as Page
   const { left, start } = createApp({})
     .provide(pageKey, page)

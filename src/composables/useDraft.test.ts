@@ -22,7 +22,7 @@ function openForm(options: DraftOptions<Form> = {}) {
 
 beforeEach(() => $bus.emit('userGone'))
 
-test('after an expired login only the changes return, over what the server has by then', () => {
+test('after an expired login only the changed fields return, on top of the current server values', () => {
   const before = openForm()
   before.load(stored)
   before.draft.title = ''
@@ -59,7 +59,7 @@ test.each<[string, DraftOptions<Form>, () => void, string]>([
   ['end with their page', {}, () => undefined, ''],
   ['of a step outlive their page', { outlivesPage: true }, () => undefined, 'typed'],
   ['never reach the next user', { outlivesPage: true }, () => $bus.emit('userGone'), ''],
-])('changes %s', (_rule, options, meanwhile, title) => {
+])('unsent changes %s', (_rule, options, meanwhile, title) => {
   const first = openForm(options)
   first.draft.title = 'typed'
   first.leave()
@@ -67,7 +67,7 @@ test.each<[string, DraftOptions<Form>, () => void, string]>([
   expect(openForm(options).draft.title).toBe(title)
 })
 
-test('a closing sheet keeps its look, and opens afresh for the same or another record', () => {
+test('a closing sheet keeps its values, and opens reset for the same or another record', () => {
   const { draft, key } = openForm()
   for (const next of ['task 1', 'task 2']) {
     draft.title = 'typed'

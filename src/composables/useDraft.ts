@@ -16,7 +16,7 @@ import { reportUnsentWork } from '@/platform/unsent'
 
 type Fields = Record<string, unknown>
 
-/** What the user has made of one field: a new value, or changes to a list. */
+/** The user's change to one field: a new value, or additions to and removals from a list. */
 type Edit = { value: unknown } | { added: unknown[]; removed: string[] }
 
 /** The unsent input under one key. */
@@ -26,7 +26,7 @@ interface Entry {
   edits: Readonly<Record<string, Edit>>
   /** The number of open forms that show it. */
   holders: number
-  /** It stays although no form shows it. */
+  /** Kept even though no open form shows it. */
   isKept: boolean
   isSending: boolean
   /** An earlier attempt to send it may have created a record. */
@@ -61,7 +61,7 @@ export interface DraftWrite {
   accept: (finish: () => Promise<void>) => Promise<void>
 }
 
-/** The key of the nearest form, by which its uploaders name the files that they keep. */
+/** The draft key of the nearest form. Its uploaders keep interrupted files under this key. */
 export const draftKeyKey: InjectionKey<MaybeRefOrGetter<string | undefined>> = Symbol('draft key')
 
 const writes = new WeakMap<object, () => DraftWrite | undefined>()
@@ -127,7 +127,7 @@ export function useDraft<Form extends object>(
     if (!held || --held.holders) return
     if (outlivesPage || held.isSending) held.isKept = true
     if (held.isKept) return
-    // Whoever enters the record again must still be warned that it may exist.
+    // Drop the input but keep the flag, so that the next attempt still warns of a duplicate.
     if (held.maybeStored) held.edits = {}
     else if (entries.get(held.key) === held) entries.delete(held.key)
   }

@@ -1,6 +1,9 @@
 import { computed, ref, watch, type Ref } from 'vue'
 
-/** Turns true when the condition first holds, and stays so: for parts that are made on first use. */
+/**
+ * Turns true when the condition first holds, and stays true. For components that are created on
+ * first use.
+ */
 export function useLatch(condition: () => unknown): Readonly<Ref<boolean>> {
   return computed<boolean>((before) => before || Boolean(condition()))
 }

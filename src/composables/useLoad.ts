@@ -8,7 +8,7 @@ export interface Load<Value> {
   reload: () => Promise<boolean>
   /** Drops the shown data first: for another selection, whose figures must not be the old ones. */
   reset: () => Promise<boolean>
-  /** Waits for the load under way, or starts one unless the last has worked. */
+  /** Waits for the running load, or starts one if the last load failed or none has run. */
   current: () => Promise<boolean>
 }
 

@@ -66,7 +66,7 @@ afterEach(async () => {
   vi.useRealTimers()
 })
 
-test('sends what stood there at the tap, and keeps what was typed after it', async () => {
+test('sends the input as it was at the tap, and keeps what was typed afterwards', async () => {
   const { draft, sent, tap } = openForm()
   draft.amount = 80
   tap(accepted, { prepare: () => wait(500), leave: false })
@@ -157,7 +157,7 @@ test.each(['hidden', 'closed'] as const)(
   },
 )
 
-test('a late answer takes effect at once, and leaves only a visible page', async () => {
+test('a late answer takes effect at once, but navigates only while its page is visible', async () => {
   const { page, tap, become } = openForm()
   const steps = { accepted: vi.fn(), notice: '成功' }
   tap(accepted, steps)
@@ -194,16 +194,19 @@ test.each([
   [unknown, 'closed', 1],
   [refused, 'closed', 0],
   [accepted, 'visible', 0],
-] as const)('%o on a %s page reloads the page in front %i times', async (outcome, state, times) => {
-  vi.mocked(showFrontAgain).mockClear()
-  const { tap, become } = openForm()
-  tap(outcome)
-  become(state)
-  await pass()
-  expect(showFrontAgain).toHaveBeenCalledTimes(times)
-})
+] as const)(
+  'the outcome %o on a %s page reloads the page in front %i times',
+  async (outcome, state, times) => {
+    vi.mocked(showFrontAgain).mockClear()
+    const { tap, become } = openForm()
+    tap(outcome)
+    become(state)
+    await pass()
+    expect(showFrontAgain).toHaveBeenCalledTimes(times)
+  },
+)
 
-test('a covered page sends only a write that is marked for it', async () => {
+test('a covered page sends a write only with evenIfCovered', async () => {
   const { sent, tap, become } = openForm()
   become('hidden')
   tap(refused)

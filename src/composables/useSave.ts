@@ -20,7 +20,9 @@ interface Steps<Input, Ready, Answer> {
    * row too, which is then brought into view.
    */
   validate?: (input: Input) => string | Invalid | undefined
-  /** What has to be fetched or checked first. It gives up by returning nothing, and says why. */
+  /**
+   * Fetches or checks something before sending. To abort, it shows the reason and returns nothing.
+   */
   prepare?: (input: Input) => Promise<Ready | Falsy>
   /** A question to confirm before sending. */
   confirm?: string | ModalOptions
@@ -30,7 +32,10 @@ interface Steps<Input, Ready, Answer> {
   evenIfCovered?: boolean
   /** Sends by `write`. */
   send: (input: Input, ready: Ready) => Promise<Outcome<Answer>>
-  /** Marks other pages as outdated: at the answer, unless it is a refusal. Also on a closed page. */
+  /**
+   * Marks other pages as outdated. Runs after an accepted or unknown outcome, even if the page has
+   * closed.
+   */
   changed?: () => void
   /**
    * After an unknown outcome, reloads what the page shows; it resolves to `false` if that fails.
@@ -175,7 +180,7 @@ export function useSave() {
     page.pointTo(error.field)
   }
 
-  /** The page that the user went back to during the write has loaded too early. */
+  /** If the user left during the write, the page in front has loaded data from before it. */
   function updateFront(): void {
     if (!page.isOpen()) showFrontAgain()
   }

@@ -22,8 +22,8 @@ export interface UserInfo {
 }
 
 /**
- * Whom each key belongs to; the compiler asks for every new one. The user's keys go at a sign-out
- * and when another user signs in.
+ * The owner of each key; the type forces an entry for every new key. The user's keys are removed at
+ * a sign-out and when another user signs in.
  */
 const owners: Record<keyof Cached, 'user' | 'device'> = {
   state_openid: 'device',

@@ -62,7 +62,7 @@ test('one socket is kept alive, and a lost one is opened again', () => {
   expect(sockets).toHaveLength(2)
 })
 
-test('the next user gets a socket of his own, and nothing from the last one', () => {
+test('the next user gets a new socket, and no frames of the previous user', () => {
   const first = signIn('a')
   first.opened()
   const second = signIn('b')

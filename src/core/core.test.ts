@@ -8,7 +8,7 @@ beforeEach(() => {
   vi.useRealTimers()
 })
 
-test('the API table holds its odd paths as the server knows them', () => {
+test('the API table keeps the irregular paths that the server expects', () => {
   expect(cigApi.QW_API_clockIn).toMatch(/[^/]\/\/app\/sp\/clockIn$/)
   expect(cigApi.QW_API_INC_LocaluploadFile).toMatch(/app\/local\/\/uploadFile$/)
   expect(cigApi.QW_API_INC_ACTION).toMatch(/app\/inc\/$/)
@@ -41,11 +41,11 @@ test.each([
   ['2026-01-05T04:00:00.000Z', Date.UTC(2026, 0, 5, 4)],
   ['soon', undefined],
   ['', undefined],
-])('the moment %s', (value, moment) => {
+])('reads the timestamp %s', (value, moment) => {
   expect(readMoment(value)).toBe(moment)
 })
 
-test('codes come as number or text, and an empty one is no code', () => {
+test('a code matches as number or text, and an empty code matches nothing', () => {
   expect([is('1', 1), is(1, '1'), is('', 0), is(undefined, 0), is(0, 0), is('', '')]).toEqual([
     true,
     true,

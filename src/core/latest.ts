@@ -11,8 +11,8 @@ export function latest(): () => () => boolean {
 }
 
 /**
- * Overlapping loads, each of which tells whether it has worked. Whoever waits for one that gets
- * overtaken waits for the newest, since only that brings the data.
+ * Tracks overlapping loads, each of which resolves to whether it succeeded. A caller waiting for a
+ * superseded load gets the result of the newest, since only that one sets the data.
  */
 export function newestRun() {
   let newest = Promise.resolve(false)

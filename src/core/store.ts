@@ -33,7 +33,7 @@ export function addToStore(defaultsOfArea: () => Partial<Store>): void {
 }
 
 $bus.on('userGone', () => {
-  // The socket's state follows the socket; everything else belongs to the user.
+  // The socket's state is left alone; all other values belong to the user and are reset.
   const { is_open_socket } = $store
   Object.assign($store, ...allDefaults.map((make) => make()), { is_open_socket })
 })

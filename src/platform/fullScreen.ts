@@ -23,9 +23,9 @@ export function fillScreen(video: Video): void {
 }
 
 /**
- * The switch of an element that covers the window by its own styles. While it is on, the browser's
- * bars are hidden where that is possible. The whole document goes full screen, not the element, so
- * that toasts stay visible. "Back" switches it off, and so does hiding or closing the page.
+ * Toggles an element that covers the window by its own styles. While it is on, the browser's bars
+ * are hidden where that is possible. The whole document goes full screen, not the element, so that
+ * toasts stay visible. "Back" switches it off, and so does hiding or closing the page.
  */
 export function useFullScreen(): Ref<boolean> {
   const isOn = ref(false)

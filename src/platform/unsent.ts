@@ -1,6 +1,9 @@
 const checks = new Set<() => boolean>()
 
-/** Registers a holder of input or files that live only in memory, until the result is called. */
+/**
+ * Registers a source of input or files that exist only in memory. The returned function unregisters
+ * it.
+ */
 export function reportUnsentWork(hasAny: () => boolean): () => void {
   checks.add(hasAny)
   return () => void checks.delete(hasAny)

@@ -61,7 +61,9 @@ test('where the partner platform takes new users, its code and contact are shown
 })
 
 for (const answer of [{ code: 0, data: null }, { code: 0 }]) {
-  test(`the tick works without agreements: ${JSON.stringify(answer)}`, async ({ page }) => {
+  test(`the agreement box can be ticked when there are no agreements: ${JSON.stringify(answer)}`, async ({
+    page,
+  }) => {
     await page.route('**/getSysProtocolList*', (route) => route.fulfill({ json: answer }))
     await openPage(page, 'pages/module/sms/register')
     await expect(() => page.getByRole('checkbox').check({ timeout: 1000 })).toPass()

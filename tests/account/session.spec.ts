@@ -58,7 +58,7 @@ test('after an expired login the same user finds the draft and the exam area', a
   server,
 }) => {
   await expireWithDraft(page, server)
-  // The home tab would cache the area anew.
+  // Otherwise the home tab would cache the area again.
   server.fail('getServerArea', 'stall')
   await fillSignIn(page, 'engineer')
   expect(await stored(page)).toHaveProperty('baoMingAreaId')

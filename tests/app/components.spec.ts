@@ -4,7 +4,7 @@ import { showComponent } from '../support/component'
 
 const given = (page: Page, name: string) => page.evaluate((name) => window.given[name], name)
 
-test('a picker of a tree shows the next level as soon as it comes', async ({ page }) => {
+test('a tree picker shows the next level as soon as it has loaded', async ({ page }) => {
   const china = (cities: object[]) => [
     { name: '江苏省', value: '32', children: cities },
     { name: '台湾省', value: '71' },
@@ -26,7 +26,7 @@ test('a picker of a tree shows the next level as soon as it comes', async ({ pag
   expect(await given(page, 'modelValue')).toMatchObject([{ value: '71' }])
 })
 
-test('a moment is complete as soon as its date or its time is picked', async ({ page }) => {
+test('picking only the date or only the time fills in the other', async ({ page }) => {
   await page.clock.setFixedTime('2028-02-29T09:05:30+08:00')
   await showComponent(page, 'components/form/MomentRow.vue', { label: '计划开始', modelValue: '' })
   const pick = async (name: string) => {
@@ -40,7 +40,7 @@ test('a moment is complete as soon as its date or its time is picked', async ({ 
   expect(await given(page, 'modelValue')).toBe('2028-02-29 09:05:00')
 })
 
-test('an applicant chooses districts, and takes one back', async ({ page }) => {
+test('an applicant selects districts, and deselects one', async ({ page }) => {
   const dataList = [
     { id: '320102', regionName: '玄武区' },
     { id: '320104', regionName: '秦淮区' },

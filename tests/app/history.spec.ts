@@ -21,7 +21,7 @@ test('pages below keep what was typed, and follow back, forward and reload', asy
   await expect(page).toHaveTitle('登录')
 })
 
-test('back from a page opened by a link leads to where the app begins', async ({ page }) => {
+test('back from a page opened by a link leads to the start page', async ({ page }) => {
   const param = { title: '保养提醒', urlData: '<p>请清洁散热口。</p>' }
   await openPage(page, 'pages/module/home/homeTopList/banner', { param })
   await expect(page).toHaveTitle('保养提醒')
@@ -29,7 +29,7 @@ test('back from a page opened by a link leads to where the app begins', async ({
   await expect(page).toHaveTitle('登录')
 })
 
-test('an address typed over a page that asks before it closes leaves the ways back open', async ({
+test('back still works after an address is typed over a page with a back handler', async ({
   page,
 }) => {
   await signInByForm(page)
@@ -47,7 +47,9 @@ test('an address typed over a page that asks before it closes leaves the ways ba
   expect(Date.now() - start).toBeLessThan(2500)
 })
 
-test('forward leads to no page from before the sign-in, and holds up nothing', async ({ page }) => {
+test('forward reopens no page from before the sign-in, and blocks no later navigation', async ({
+  page,
+}) => {
   await page.goto('/')
   await page.getByRole('button', { name: '忘记密码' }).click()
   await expect(page).toHaveTitle('找回密码')
@@ -81,7 +83,7 @@ test('back closes a prompt before it leaves the page', async ({ page }) => {
   await expect(prompt).toBeHidden()
 })
 
-test('opening and leaving a page leaves nothing behind', async ({ page }) => {
+test('opening and leaving a page leaks nothing', async ({ page }) => {
   const devtools = await page.context().newCDPSession(page)
   const measure = async () => {
     await devtools.send('HeapProfiler.collectGarbage')

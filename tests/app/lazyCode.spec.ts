@@ -22,7 +22,7 @@ async function failFiles(page: Page, fail = (route: Route) => route.abort(), url
   })
   return async () => {
     await page.unroute(url)
-    // The newest Chromium would try them again, but older ones don't.
+    // The newest Chromium retries failed modules, but older versions don't.
     expect(imported, 'files that failed as modules').toEqual([])
   }
 }
@@ -30,7 +30,9 @@ async function failFiles(page: Page, fail = (route: Route) => route.abort(), url
 const notFound = (route: Route) => route.fulfill({ status: 404 })
 const startTime = (page: Page) => page.evaluate(() => performance.timeOrigin)
 
-test('a page that failed to arrive opens at the next try, without a reload', async ({ page }) => {
+test('a page whose code failed to load opens at the next try, without a reload', async ({
+  page,
+}) => {
   await startAt(page, 'provider', 'pages/tabBar/my/my')
   await expect(page.getByText('我的钱包')).toBeVisible()
   const started = await startTime(page)
@@ -44,9 +46,7 @@ test('a page that failed to arrive opens at the next try, without a reload', asy
   expect(await startTime(page)).toBe(started)
 })
 
-test('an action whose code failed to arrive says so, and works at the next tap', async ({
-  page,
-}) => {
+test('an action whose code failed to load says so, and works at the next tap', async ({ page }) => {
   await openOrder(page, '30018')
   const clockIn = page.getByText('打卡', { exact: true })
   await expect(clockIn).toBeVisible()
@@ -58,7 +58,7 @@ test('an action whose code failed to arrive says so, and works at the next tap',
   await expect(page.getByText('已打卡')).toBeVisible()
 })
 
-test('the sanitiser can be tried again in its place', async ({ page }) => {
+test('a sanitiser that failed to load can be retried in place', async ({ page }) => {
   const reconnect = await failFiles(page, undefined, /safeHtml/)
   await page.goto('/')
   await page.getByRole('button', { name: '服务协议' }).click()
@@ -111,7 +111,7 @@ test.describe('after a new version was deployed', () => {
     await Promise.all([page.waitForEvent('load'), answer(page, '重新加载')])
   })
 
-  test('an upload under way makes 重试 ask', async ({ page }) => {
+  test('重试 asks before it reloads during an upload', async ({ page }) => {
     await failFiles(page, notFound, /mywallet/)
     await openOrder(page, '30021')
     await holdBack(page, /saveFilesByOss/)

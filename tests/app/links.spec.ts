@@ -70,7 +70,7 @@ for (const isRunning of [false, true]) {
   })
 }
 
-test('reload, back and forward keep a forged link shut', async ({ page }) => {
+test('a forged link stays blocked after reload, back and forward', async ({ page }) => {
   await signIn(page)
   await followLink(page, banner, bannerQuery)
   await expect(notice(page)).toBeVisible()
@@ -82,7 +82,7 @@ test('reload, back and forward keep a forged link shut', async ({ page }) => {
   await expect(notice(page)).toBeVisible()
 })
 
-test('a page that the app has opened survives a reload, and vouches for no other', async ({
+test('an internal page opened by the app survives a reload, but makes no other address trusted', async ({
   page,
   server,
 }) => {

@@ -49,7 +49,7 @@ test.describe('a page that throws', () => {
   }
 })
 
-test.describe('a late answer leaves the user in the order he has opened since', () => {
+test.describe('a late answer does not close an order that the user has opened since', () => {
   test.use({ permissions: ['geolocation'], geolocation: { latitude: 31.19, longitude: 121.43 } })
 
   /** Holds back the request that `submit` causes until another order is open. */

@@ -14,7 +14,7 @@ async function searchFor(page: Page, text: string) {
   await tap(page, '搜索')
 }
 
-test('a remembered row that arrives later does not take the tick from a tapped one', async ({
+test('a preselected row that loads later does not replace the row that the user has tapped', async ({
   page,
 }) => {
   await openSheet(page, { start: [45] })

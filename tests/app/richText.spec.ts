@@ -10,7 +10,10 @@ const hostile = `
   <div class="van-overlay" style="position: fixed; inset: 0; z-index: 99999">盖住整页</div>
   <table><tr>${'<td>很宽的表格</td>'.repeat(20)}</tr></table>`
 
-test('HTML from outside shows its content and can do nothing else', async ({ page, context }) => {
+test('external HTML shows its content, but cannot run scripts or affect the page', async ({
+  page,
+  context,
+}) => {
   let hacked = 0
   await page.exposeFunction('hacked', () => hacked++)
   await context.route('https://outside.example/**', (route) => route.fulfill({ body: '' }))
@@ -37,7 +40,7 @@ test('HTML from outside shows its content and can do nothing else', async ({ pag
   await expect(page.getByRole('button', { name: '登录' })).toBeVisible()
 })
 
-test('an agreement that a reload has lost says so', async ({ page }) => {
+test('an agreement page shows a notice when a reload has lost its text', async ({ page }) => {
   await page.goto('/')
   await page.getByRole('button', { name: '隐私政策' }).click()
   await expect(page.getByText('我们收集的信息')).toBeVisible()

@@ -48,13 +48,13 @@ test('a newer package is offered at the start', async ({ page, server }) => {
   await expect(prompt).toBeHidden()
 })
 
-test('an unknown address leads to where the app begins', async ({ page }) => {
+test('an unknown address leads to the start page', async ({ page }) => {
   await openPage(page, 'pages/module/nowhere')
   await expect(page.getByRole('button', signInButton)).toBeVisible()
   await expect(page).toHaveURL(/login\/login/)
 })
 
-test('the sign-in page stands after 120 KB at most', async ({ page }) => {
+test('the sign-in page shows after at most 120 KB have loaded', async ({ page }) => {
   // By address: a lazily loaded file is fetched, and then read again from the cache.
   const sizes = new Map<string, Promise<number>>()
   page.on('response', (answer) => {

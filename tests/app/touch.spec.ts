@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, openPage, sent, signIn, startAt, test } from '../support/app'
 import { barItem, button, pullDown, row, shown } from '../support/screen'
 
-/* How the app answers a finger, and how its pages arrive and end. */
+/* Touch feedback, page transitions and the bottom edge of a page. */
 
 const orderPage = ['pages/module/workorder/detail', { id: { id: '30013' } }] as const
 

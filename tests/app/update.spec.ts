@@ -1,6 +1,6 @@
 import { expect, openPage, test } from '../support/app'
 
-test('the update page offers a newer version, and again after a no', async ({
+test('the update page offers a newer version, also after it was declined once', async ({
   page,
   context,
   server,

@@ -85,7 +85,7 @@ test('the history is complete and without repeats around live messages', async (
   const texts = Array.from({ length: 38 }, (_, index) => `第${index + 1}条`)
   for (const text of texts.slice(0, 35)) server.world.chat.write('coordinator', 'provider', text)
 
-  // The first page is made before the next message, and arrives after it.
+  // The first history page is computed before the next message is sent, but arrives after it.
   let release = () => {}
   const released = new Promise<void>((resolve) => (release = resolve))
   await page.route('**/getChatRecordList', async (route) => {
@@ -112,7 +112,7 @@ test('the history is complete and without repeats around live messages', async (
   await expect(page.getByText('暂无更多')).toBeAttached()
 })
 
-test("a peer cannot write on the user's side", async ({ page }) => {
+test("a peer's message cannot appear as the user's own", async ({ page }) => {
   const frame = (from: string, text: string) => {
     const msg = { id: 2, type: 'text', userinfo: { uid: 'provider' }, content: { text } }
     return JSON.stringify({ from, to: 'provider', text: JSON.stringify({ type: 'user', msg }) })

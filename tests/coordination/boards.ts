@@ -20,7 +20,7 @@ export async function numberIn(count: Locator): Promise<number> {
   return parseInt(await count.innerText())
 }
 
-/** Scrolls a list to its end and expects so many orders in it. */
+/** Scrolls a list to its end and expects this number of orders. */
 export async function expectOrders(list: Locator, count: number) {
   await expect(async () => {
     await list.getByRole('status').scrollIntoViewIfNeeded({ timeout: 1000 })

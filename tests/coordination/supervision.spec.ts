@@ -52,7 +52,10 @@ test("the national board sums the chosen tab's regions and lists their orders", 
   await openCount(page, countButton(status, '联系失败'), '联系失败')
 })
 
-test('the customer board counts and lists the chosen project', async ({ page, server }) => {
+test('the customer board counts and lists the orders of the chosen project', async ({
+  page,
+  server,
+}) => {
   await startAt(page, 'supervisor', `${monitor}/Customer/Customer`)
   await shown(page).getByRole('button', { name: '全部/全部' }).click()
   const picker = dialog(page, '选择项目')

@@ -13,7 +13,7 @@ const rows = (page: Page) => shown(page).locator('article')
 
 test('a refused order is assigned to another engineer, who finds it', async ({ page, server }) => {
   await connect(server).call(newModelRefuse, { incidentId: '30006', refuseReason: '车辆故障' })
-  // Not by way of the home tab, whose reminder of parts to return would cover the list.
+  // Skips the home tab, whose reminder of parts to return would cover the list.
   await startAt(page, 'coordinator', toDo, toAssign)
   await tap(rows(page).filter({ hasText: 'GD2600006' }), '分配')
   const wizard = dialog(page, '工单分配')
@@ -91,7 +91,7 @@ test('a freelancer found by the exact search gets the order with its income', as
   ])
 })
 
-test('a switch or a search in the second step looks beyond the marked station', async ({
+test('a switch or a search in the second wizard step lists engineers of other stations', async ({
   page,
   server,
 }) => {

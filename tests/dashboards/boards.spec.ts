@@ -98,7 +98,10 @@ test('the hub leads to a project, its orders and one order, and finds an order',
   await expect(page).toHaveURL(/project-detail/)
 })
 
-test('the counts of the area board lead to lists of their length', async ({ page, server }) => {
+test('each count of the area board equals the length of the list that it opens', async ({
+  page,
+  server,
+}) => {
   server.fail('getTodayGeneralizeForResponsibleUser', 'drop')
   await startAt(page, 'supervisor', `${monitor}/area/area-board`)
   const region = card(page, '上海区')

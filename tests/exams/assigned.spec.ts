@@ -86,7 +86,7 @@ test('a paper with all six types is answered, checked, handed in and reviewed', 
 })
 
 for (const hours of [1, -1]) {
-  test(`a phone clock that is off by ${hours} hour, or is changed, neither takes nor gives time`, async ({
+  test(`a phone clock that is off by ${hours} hour, or is changed, does not affect the time left`, async ({
     page,
     server,
   }) => {
@@ -281,7 +281,7 @@ test('an upload can be aborted, survives an expired login, and a failed one keep
   expect(savedIn(server, 'exam-printers')).toEqual({ cartridge: video.id })
 })
 
-test('the hand-in of an overdue attempt is not lost under another page', async ({
+test('an overdue attempt is handed in even while another page covers it', async ({
   page,
   server,
 }) => {

@@ -99,7 +99,7 @@ test('time that runs out in the background hands in once, after the last save', 
   expect(writes).toEqual(['QW_SP_set_examAnswer', 'submitPaper'])
 })
 
-test('time that runs out under another page, during a hand-in that fails, still hands in', async ({
+test('time running out under another page during a failing hand-in still hands the paper in', async ({
   page,
   server,
 }) => {

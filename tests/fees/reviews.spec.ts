@@ -3,7 +3,7 @@ import { button, choose, says, shown } from '../support/screen'
 
 const review = 'pages/module/workerQuYu/guanDan-teFei-shenHe/gaiyuequerenpage'
 
-test('a change of appointment is agreed to with a class, an appointment without', async ({
+test('approving a changed appointment needs a class, approving a new one does not', async ({
   page,
   server,
 }) => {

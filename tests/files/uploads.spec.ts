@@ -31,7 +31,7 @@ const retry = (page: Page) => page.getByRole('button', { name: '重试' })
 test.describe(() => {
   test.use({ expectedErrors: /status of 403/ })
 
-  test('of three photos the refused one waits for another try', async ({ page, server }) => {
+  test('one refused photo out of three stays for a retry', async ({ page, server }) => {
     await openForm(page)
     await page.route('**/oss/', (route) =>
       route.request().postDataBuffer()?.includes('IMG_2')
@@ -146,7 +146,7 @@ test('a video opens in full screen and waits to be started', async ({ page }) =>
   await expect(page.getByLabel('播放')).toBeVisible()
 })
 
-test('a video is known by the way it was picked, and an unreadable picture is refused', async ({
+test('a video is recognised by how it was picked, and an unreadable picture is refused', async ({
   page,
   server,
 }) => {
@@ -172,7 +172,7 @@ test('a video is known by the way it was picked, and an unreadable picture is re
     ])
 })
 
-test('photos go three at a time, and a double tap on × deletes one', async ({ page }) => {
+test('photos upload three at a time, and a double tap on × deletes only one', async ({ page }) => {
   await openForm(page)
   const held: (() => void)[] = []
   let mostAtOnce = 0
@@ -193,7 +193,10 @@ test('photos go three at a time, and a double tap on × deletes one', async ({ p
   await expect(stored(page)).toHaveCount(4)
 })
 
-test('a photo that meets an expired login returns as a tile to retry', async ({ page, server }) => {
+test('a photo whose upload hits an expired login returns as a tile to retry', async ({
+  page,
+  server,
+}) => {
   await openForm(page)
   server.fail('QW_API_INC_saveFilesByOss', { code: 500, msg: '登录失效，请重新登录！' }, 1)
   await pick(page, '选择相册', photo('IMG_1.png'))

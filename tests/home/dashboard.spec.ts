@@ -40,7 +40,7 @@ test('the orders show before the figures and keep their position; each warning c
   await expect(page).toHaveURL(/workorder\/detail.*30004/)
 })
 
-test('a return repeats a failed overview once, and only 今日待办 renews the badges', async ({
+test('returning to the tab retries a failed overview once, and only 今日待办 refreshes the badges', async ({
   page,
   server,
 }) => {

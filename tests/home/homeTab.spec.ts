@@ -58,7 +58,7 @@ test('an order that was accepted has moved on when the user returns', async ({ p
   await expect(first).toBeVisible()
 })
 
-test('a step that is accepted after the user has returned moves the order all the same', async ({
+test('the lists update when a step is accepted after the user has returned', async ({
   page,
   server,
 }) => {
@@ -75,7 +75,7 @@ test('a step that is accepted after the user has returned moves the order all th
   await expect(tab(page, '待接单')).toHaveText('待接单(6)')
 })
 
-test('a return reloads the selected list', async ({ page, server }) => {
+test('returning to the tab reloads the selected list', async ({ page, server }) => {
   await signIn(page)
   await tab(page, '待到达').click()
   await expect(cards(page)).toHaveText([/GD2600020/, /GD2600018/, /GD2600019/])
@@ -151,7 +151,7 @@ test('the password-expiry and parts-return prompts appear once', async ({ page }
   await expect(page).toHaveURL(/parts\/parts\?subscriptIndex=1/)
 })
 
-test('the password warning waits for no other answer, and the parts prompt outlives 去修改', async ({
+test('the password warning shows without waiting for other requests, and the parts prompt survives 去修改', async ({
   page,
   server,
 }) => {

@@ -54,7 +54,10 @@ test('a late answer doesn’t bring back an older search', async ({ page, server
   await expect(tab(page, '待接单')).toHaveText('待接单1')
 })
 
-test('what is typed but not searched for changes no later page', async ({ page, server }) => {
+test('search text that was typed but not submitted does not filter later pages', async ({
+  page,
+  server,
+}) => {
   await openTab(page)
   await tab(page, '服务中').click()
   await expect(cards(page)).toHaveCount(10)

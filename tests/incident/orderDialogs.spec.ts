@@ -103,7 +103,7 @@ test('a double tap on the settlement preview moves an order one step', async ({ 
   expect(sent(server, 'QW_API_INC_NEXT_STEP')).toMatchObject([{ isOpenBmIncBillCompare: '1' }])
   expect(order.records).toHaveLength(2)
 
-  // The next action needs a preview of its own; after a failure, its retry doesn't.
+  // The next action needs a new preview; retrying a failed action doesn't.
   server.fail('QW_API_INC_RETURN_TO_SOC', { code: 1, msg: '请稍后再试' }, 1)
   const returnToSoc = async () => {
     await shown(page).getByRole('button', { name: '更多' }).click()
@@ -301,7 +301,10 @@ test('an upgrade whose answer is lost is not created twice', async ({ page, serv
   expect(children()).toHaveLength(2)
 })
 
-test('a form is rejected once, and a refused save keeps its ticks', async ({ page, server }) => {
+test('a step form is rejected only once, and a refused save keeps its ticks', async ({
+  page,
+  server,
+}) => {
   await openOrder(page, '30116')
   await button(page, '驳回').click()
   const sheet = dialog(page, '附件信息驳回（现场处理）')

@@ -3,7 +3,7 @@ import { expect, test } from '../support/app'
 import { openOrder } from '../support/order'
 import { says } from '../support/screen'
 
-/** What an order goes through beside its steps: acceptance, appointment, visit and hang-up. */
+/** The stages of an order outside its steps: acceptance, appointment, visit and hang-up. */
 
 const press = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).last().click()

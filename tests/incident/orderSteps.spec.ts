@@ -10,7 +10,7 @@ import { addPhoto, answer, asks, button, pickPhoto, says, shown } from '../suppo
 const office = { latitude: 31.18943, longitude: 121.43746 }
 test.use({ permissions: ['geolocation'], geolocation: office })
 
-/** An entry of the menu whose page leaves the order to be reloaded. */
+/** Opens a menu entry whose page marks the order for reloading. */
 const feeRequest = 8
 
 test('an order goes from its acceptance to the end of the visit', async ({ page, server }) => {
@@ -131,7 +131,7 @@ test('what was entered outlives a reload and the page itself', async ({ page, se
   await page.goBack()
   await says(page, '加载失败')
   await expect(page.getByLabel('沟通记录')).toHaveValue('先打客户手机')
-  // The step's form didn't come again, so the tap asks for it first.
+  // Reloading the step's form failed, so the tap loads it first.
   const forms = () => server.requests.filter(({ key }) => key === 'getIncActivityForm').length
   server.heal('getIncActivityForm')
   const before = forms()
@@ -222,7 +222,7 @@ test('a missing template fails to download', async ({ page }) => {
   await says(page, '下载失败')
 })
 
-test('two quick taps take one step, also when somebody else was quicker', async ({
+test('two quick taps advance only one step, also when another user has advanced it first', async ({
   page,
   server,
 }) => {
@@ -246,7 +246,7 @@ test('two quick taps take one step, also when somebody else was quicker', async 
   expect(currentOf(order).step.name).toBe('现场处理')
 })
 
-test('a slow step of an order that was left asks nothing over the next order', async ({
+test('a slow step of a closed order page shows no question over the next order', async ({
   page,
   server,
 }) => {
@@ -369,7 +369,7 @@ test('parts that are to be returned can wait, or lead to their list', async ({ p
 test.describe('without the position', () => {
   test.use({ permissions: [] })
 
-  test('a step that needs it offers the settings, and other steps go without', async ({
+  test('a step that needs the position offers the settings, and other steps proceed without it', async ({
     page,
     server,
   }) => {

@@ -87,7 +87,7 @@ test('"more" offers what the step allows, and asks before it goes back', async (
   page,
   server,
 }) => {
-  // The server of another project sends more: the last one is unknown to this version.
+  // Another project's server sends more button types; the last one is unknown to this version.
   await page.route('**/v2/inc/detail', async (route) => {
     const response = await route.fetch()
     const answer = (await response.json()) as { data: { incButtonInfoList: object[] } }

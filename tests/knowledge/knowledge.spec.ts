@@ -61,7 +61,7 @@ test('a shared link shows the manuals without a login', async ({ page, server })
   expect(sent(server, 'QW_API_getKnowledgeByIDV1')).toMatchObject([{ userId: 'zhaolei' }])
 })
 
-test('the tree is walked and searched', async ({ page }) => {
+test('the knowledge tree can be browsed and searched', async ({ page }) => {
   const entries = shown(page).locator('.entry')
   await startAt(page, 'engineer', 'pages/tabBar/km/homeProblemList')
   await button(page, '办公设备').click()

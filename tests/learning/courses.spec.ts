@@ -200,7 +200,7 @@ test('comments are sanitised, answered, liked and paged', async ({ page, server 
   await expect(button(page, '下一页')).toBeDisabled()
 })
 
-test('a lost response repeats no comment, and an unwritten reply is forgotten', async ({
+test('a lost response posts no comment twice, and an empty reply is discarded', async ({
   page,
   server,
 }) => {

@@ -310,7 +310,7 @@ test('a photo reaches its own order although the list reloads during the upload'
   await expect(sheet(page, '上传附件').getByRole('progressbar')).toBeVisible()
   await close(page, '上传附件')
 
-  // Every order moves up by one, and the sheet is opened for the one that takes the place.
+  // Every order moves up one row, and the sheet is opened for the order that now fills that row.
   linesOf(server, 212).length = 0
   await tab(page, '待处理备件').click()
   await expect(orderCard(page, 212)).toHaveCount(0)

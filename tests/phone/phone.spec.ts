@@ -42,10 +42,7 @@ test('the back key closes the sheet, then the page, then leaves the app', async 
   await expect.poll(() => phone.asked('App.minimizeApp')).toHaveLength(1)
 })
 
-test('the password is filled in again, and a finger can stand in for it', async ({
-  page,
-  server,
-}) => {
+test('the password is remembered, and a fingerprint can replace it', async ({ page, server }) => {
   await signInByForm(page)
   await page.evaluate(() => localStorage.removeItem('token'))
   await page.goto('about:blank')

@@ -4,7 +4,7 @@ import { answer, asks, button, says, shown } from '../support/screen'
 
 const tab = 'pages/tabBar/my/my'
 
-test('the tab shows its user, and after a sign-out the next one', async ({ page }) => {
+test('the tab shows the signed-in user, and after a sign-out the next user', async ({ page }) => {
   await startAt(page, 'engineer', tab)
   const tools = page.getByRole('navigation', { name: '常用工具' }).getByRole('button')
   await expect(shown(page)).toContainText('陈志远ID:13800010001')
@@ -55,7 +55,7 @@ test("a work order opens its customer's electronic badge", async ({ page, server
   await expect(page.getByAltText('照片')).toHaveJSProperty('naturalWidth', 480)
 })
 
-test('the receiving range is edited, and no failure carries an old range into a later deletion', async ({
+test('the receiving range is edited, and a deletion after a failure never sends an outdated range', async ({
   page,
   server,
 }) => {

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expect, openPage, sent, test } from '../support/app'
 import { button, says, shown, tab } from '../support/screen'
 
-/* Nobody is signed in in these tests. */
+/* These tests run signed out. */
 
 const reports = 'pages/qiWeixinH5'
 const date = '2025-05-18'

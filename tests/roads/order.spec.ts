@@ -6,7 +6,7 @@ import { expect, otherBrowser, signInByForm, test } from '../support/app'
 import { pickMore, sign, take } from '../support/order'
 import { addPhoto, answer, asks, button, choose, shown } from '../support/screen'
 
-// An unassigned order of the bank, which uses local parts and requires a clock-in on site.
+// An unassigned order of the bank, which uses local parts and requires the phone's position.
 const code = 'GD2600417'
 const part = '传动皮带'
 test.use({

@@ -89,7 +89,9 @@ test('the week and day views share the selected day', async ({ page, server }) =
   await expect(button(page, '回到今天')).toBeVisible()
 })
 
-test('the control keeps to its range, and shows text marks and lunar dates', async ({ page }) => {
+test('the calendar keeps to its date range, and shows text marks and lunar dates', async ({
+  page,
+}) => {
   await showComponent(page, 'components/schedule/VeskCalendar.vue', {
     modelValue: '2025-9-25',
     dateStart: '2025-9-10',
@@ -109,7 +111,7 @@ test('the control keeps to its range, and shows text marks and lunar dates', asy
   await expect(day(page, '2025年10月6日')).toHaveCSS('color', 'rgb(229, 72, 77)')
 })
 
-test('the control reports changes in order, ignores a double tap, and edits its marks', async ({
+test('the calendar reports changes in order, ignores a double tap, and updates its marks', async ({
   page,
 }) => {
   await showComponent(page, 'components/schedule/VeskCalendar.vue', {

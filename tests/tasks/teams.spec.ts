@@ -67,7 +67,7 @@ test('a team or board shows a new name only once the server has it', async ({ pa
   await expect(button(page, '城东服务站（4）')).toBeVisible()
 })
 
-test('a team board is added as such whatever its id, and counts as added when the reload shows it', async ({
+test('a new team board keeps its team, and counts as added when the reload shows it', async ({
   page,
 }) => {
   const options = [

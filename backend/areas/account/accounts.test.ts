@@ -29,7 +29,7 @@ describe('sign-in with a password', () => {
     expect(Boolean(answer.data)).toBe(code === 0)
   })
 
-  it("gives a token for the user's own record only", async () => {
+  it('issues a token that reads only its own user record', async () => {
     const { data: token, params } = await signIn('provider', 'provider')
     expect(params).toMatchObject({ stationNo: 'ZD0101', SOCKETTOKEN: expect.any(String) })
     const infoOf = async (username: string) => {

@@ -44,7 +44,7 @@ const toDoRules = (world: World): Record<ToDoField, Rule> => ({
   tfshCount: among(waitingFees(world)),
 })
 
-/** What a row says of the fee or the appointment that waits for its review. */
+/** The row fields that describe a fee or an appointment awaiting review. */
 function reviewOf(
   { world, user, fields }: Call<{ searchType: string; searchValue: string }>,
   incident: Incident,

@@ -13,7 +13,7 @@ const { call } = connect(server, 'coordinator')
 const firstPage = { pageNo: 1, pageSize: 1, search: '' }
 const noFilter = { incCode: '', projectId: '', cityId: '' }
 
-it('lists as many orders as each count of the city board says, and has some for each', async () => {
+it('each count of the city board is above zero and equals the length of its list', async () => {
   const panels = [
     [
       'jrgk',
@@ -41,7 +41,7 @@ it('lists as many orders as each count of the city board says, and has some for 
   }
 })
 
-it('lists as many orders as each status count of the national board says', async () => {
+it('each status count of the national board equals the length of its list', async () => {
   const { data } = await call(api.getGeneralize, { projectType: 1 })
   const fieldsByIndex =
     'jrxd jrsm mrsm xtdjd yjddlx yyydfp gcsdjd jrygd jrycd lxsb wgd sevenCwd fifteenCwd thirtyCwd'

@@ -35,7 +35,7 @@ const contacted = either(
 )
 const accepted = either(inPhase('appoint'), appointed)
 
-/** The rules of a tab by the tiles' numbers. Each applies within `scope`. */
+/** The counting rules of one tab, by tile number. Each applies within `scope`. */
 const tab = (name: string, scope: Rule, rules: Record<number, Rule>): Record<string, Rule> =>
   Object.fromEntries(
     Object.entries(rules).map(([number, rule]) => [`${name}${number}Count`, both(scope, rule)]),

@@ -33,7 +33,7 @@ export interface FollowUp {
   time: Date
 }
 
-/** One offer of an order for grabbing. The first of the engineers has won, if the state is 2. */
+/** One offer of an order for grabbing. In state 2, the first of `engineers` has won. */
 export interface Offer {
   start: Date
   state: 0 | 1 | 2 | 3 | 4
@@ -105,7 +105,7 @@ const statuses: Record<Incident['state'], number> = { pool: 1, live: 2, closed: 
 function boardRowOf(call: Call, incident: Incident): Sent<BoardIncidentRow> {
   const { project, state, visitTime } = incident
   const { province, city, district } = placeOf(incident)
-  // An order that waits to be assigned is with its coordinator.
+  // The handler of an unassigned order is its coordinator.
   const handler = personOf(call, incident.handler || incident.coordinator)
   const visit = visitTime ? minuteText(visitTime) : null
   return {

@@ -22,7 +22,7 @@ export const not =
 export const always: Rule = () => true
 export const never: Rule = () => false
 
-/** The orders that one of these records belongs to. */
+/** Matches the orders that any of these records belongs to. */
 export const among =
   (records: { incident: Incident }[]): Rule =>
   (incident) =>

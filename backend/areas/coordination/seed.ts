@@ -59,11 +59,11 @@ const contracts = {
 const contacts = ['李娜', '张建国', '王芳', '刘洋', '陈静', '杨帆', '黄丽']
 
 interface Situation extends Omit<Given, 'project'> {
-  /** Left out, one of the repair projects. */
+  /** Defaults to one of the repair projects. */
   project?: keyof typeof contracts
-  /** Who has the order. Left out, an engineer of the city. */
+  /** The order's handler. Defaults to an engineer of the city. */
   by?: 'coordinator' | 'nobody'
-  /** The visit has been put off by so many days, for a cause of this class. */
+  /** The number of days by which the visit was postponed, and the class of the cause. */
   moved?: [days: number, cause: string]
   /** A part that waits to be signed for, or whose old part waits to be returned. */
   part?: 'shipped' | 'used'
@@ -154,7 +154,7 @@ function orderOf(world: World, regions: Region[], position: number, situation: S
     level: position % 7 < 2 ? 1 : undefined,
   }
   const coordinator = regions.find(({ cityIds }) => cityIds.includes(cityId))?.coordinator ?? ''
-  // The orders of the station 徐汇 are those of the incident area.
+  // The station 徐汇 gets its orders from the incident area's seed.
   const station = stations.find((one) => one.cityId === cityId && one.id !== '101')
   const engineer = cycle(station?.engineers ?? [], position)
   const incident = order(300 + position, contract, customer, cycle(services, position), {
@@ -220,8 +220,8 @@ export function createCoordination(world: World): CoordinationRecords {
   )
 
   const regions = createRegions()
-  // The number of situations is one more than a multiple of the sites', so each round shifts the
-  // situations by one site.
+  // There is one situation more than a multiple of the number of sites, so each round pairs every
+  // situation with another site.
   const situations = Array.from({ length: 5 }, createSituations).flat()
   const orders = situations.map((situation, position) =>
     orderOf(world, regions, position, situation),

@@ -99,7 +99,7 @@ const dayRules: Record<DayField, Rule> = {
   appointCountOf7Days: visitOn(8, Infinity),
 }
 
-/** The rule that a request names. An empty name narrows nothing. */
+/** The rule that a request names. An empty name matches every order. */
 const named = (rules: Record<string, Rule>, name = ''): Rule =>
   name ? (rules[name] ?? never) : always
 
@@ -122,7 +122,7 @@ function filtered({
 
 const reasons = [...followUpReasons, { id: '0', name: '未跟单' }]
 
-/** An order's reason is the first level of its last follow-up's. */
+/** An order's reason is the top-level reason of its last follow-up. */
 const hasReason =
   (world: World, id: string): Rule =>
   (incident) =>

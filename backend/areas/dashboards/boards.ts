@@ -175,7 +175,7 @@ export const projectRoutes = [
   })),
 ]
 
-/** Every user's purview is all stations, as in the order lists that these counts lead to. */
+/** Every user sees all stations, as in the order lists that these counts open. */
 export const areaRoutes = [
   handle(api.purviewStatistics, ({ world }) => ({ incStatistics: countsOf(world.incidents.list) })),
 

@@ -47,7 +47,7 @@ export function countsOf(orders: Incident[]) {
 
 export const percentOf = (fraction: number) => (fraction * 100).toFixed(2)
 
-/** The orders by a name, the largest group first. */
+/** Groups the orders by a name, the largest group first. */
 export function groupsOf(orders: Incident[], nameOf: (order: Incident) => string | undefined) {
   const groups = new Map<string, Incident[]>()
   for (const order of orders) {
@@ -71,7 +71,10 @@ export const backlogOf = (orders: Incident[]) =>
     overdue: overdueOf(orders).length,
   }) satisfies StationBacklog
 
-/** Orders have no delivery type of their own here: most are visits, and repairs have some others. */
+/**
+ * The seeded orders store no delivery type, so one is derived: mostly a visit, with other types for
+ * some repairs.
+ */
 export const deliveryTypeOf = ({ id, project }: Incident): number =>
   project.type === 'engineering' ? 1 : ([2, 1, 4][Number(id) % 7] ?? 1)
 

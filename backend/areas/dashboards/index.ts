@@ -7,7 +7,10 @@ import { visitRoutes } from './visits'
 
 const { R1, R2, R3, R4, R5 } = localRoleIds
 
-/** One account for each board role. Only R1 and R2 lead to the hub, so the others have R2 too. */
+/**
+ * One account for each board role. Only R1 and R2 open the dashboard hub, so the other accounts get
+ * R2 too.
+ */
 const boardUsers = [
   { username: 'projectlead', name: '周立群', job: '项目经理', projectRoles: [R1] },
   { username: 'arealead', name: '顾明远', job: '区域主管', roles: [R2] },

@@ -21,7 +21,7 @@ export interface Certificate extends Paper {
   /** The certificates that must be held first. */
   baseIds: string[]
   courseIds: string[]
-  /** Oldest first. A passed one makes its user a holder. */
+  /** Oldest first. A passed attempt earns the certificate. */
   plans: ExamPlan[]
 }
 
@@ -142,7 +142,7 @@ export const certificateRoutes = [
     data: detailOf(call, certificateOf(call, call.fields.certificateId)),
   })),
 
-  // An exam that was left without a hand-in goes on, with its time still running.
+  // An attempt that was left without a hand-in is resumed; its time has kept running.
   handle(api.createExamPlan, (call) => {
     const certificate = certificateOf(call, call.fields.certificateCode)
     const { username } = call.user

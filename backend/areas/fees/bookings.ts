@@ -71,7 +71,7 @@ export const waitingBookings = (world: World): Booking[] =>
     .filter(({ status, incident }) => status === 0 && incident.state === 'live')
     .sort((a, b) => b.applied.getTime() - a.applied.getTime())
 
-/** The waiting changes that the user has asked for or has to review. */
+/** The pending appointment changes that the user has requested or has to review. */
 export const ownWaitingChanges = ({ world, user }: Call): Booking[] =>
   waitingBookings(world).filter(
     ({ kind, applicant, reviewer }) =>

@@ -41,7 +41,7 @@ function formOf(credential: OssStsToken, name: string, changes: Record<string, s
 
 const upload = (form: FormData) => fetch(`${server.address}/oss/`, { method: 'POST', body: form })
 
-it('stores an upload, takes its report and serves it', async () => {
+it('stores an upload, accepts its report and serves the file', async () => {
   const credential = await client.call(api.getStsToken)
   const newFileName = '陈志远_HEAD_1.5.jpg'
   const form = formOf(credential, newFileName)

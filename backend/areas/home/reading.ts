@@ -31,7 +31,7 @@ const notices = Object.entries({
 
 /** The banners, notices, help entries and proposals. */
 export function createReading({ files }: World) {
-  // As a rich-text editor stores them: by the download address.
+  // Pictures are referenced by their download address, as a rich-text editor stores them.
   const picture = (name: string) =>
     `<img src="/${downloadPath}${files.addPicture(name).id}" alt="${name}" width="900">`
 

@@ -1,7 +1,7 @@
 import type { World } from '../../world'
 import { account } from '../account/accounts'
 
-/** Service-provider engineers whom the home tab stops with its prompts. */
+/** Service-provider engineers who get a blocking prompt on the home tab. */
 export function seedNewEngineers(world: World): void {
   function add(
     username: string,

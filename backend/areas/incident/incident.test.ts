@@ -91,7 +91,7 @@ async function confirmSop(incidentId: string) {
 const accepted = { code: 0 }
 
 describe('the life cycle of an order', () => {
-  it('leads from its acceptance to its closing', async () => {
+  it('runs from acceptance to closing', async () => {
     const id = '30001'
     const listTotals = async () => {
       const totals = [1, 2, 3].map((type) =>
@@ -139,7 +139,7 @@ describe('the life cycle of an order', () => {
     expect(await stateOf('30001')).toBe('待预约')
   })
 
-  it('refuses the ids of an earlier stay in the same step', async () => {
+  it('refuses the step ids of an earlier pass through the same step', async () => {
     const before = stepIdsOf(await detailOf('30013'))
     const back = { ...before, rollbackReason: '', returnReasonSelected: '操作失误' }
     expect(await engineer.call(prevStep, back)).toMatchObject(accepted)
@@ -187,7 +187,7 @@ describe('the life cycle of an order', () => {
     ['30028', '1', 'zhaolei'],
     ['30029', 4, 'gaoyuan'],
     ['30030', 5, 'wanghong'],
-  ])('hands order %s on to somebody who may have it', async (id, type, nextOperator) => {
+  ])('assigns order %s only to an eligible receiver', async (id, type, nextOperator) => {
     const receivers = await engineer.call(findNextReceiver, { incidentId: id, groupId: '' })
     expect(receivers.data).toMatchObject({ type })
     expect(await takeStep(id, { nextOperator: 'nobody' })).toMatchObject({ code: 500 })
@@ -286,7 +286,7 @@ async function countsAndLists({ call }: ReturnType<typeof connect>) {
   return pairs
 }
 
-it('counts what the lists hold, for everybody and after every change', async () => {
+it('every count equals its list, for every user and after every change', async () => {
   const users = ['engineer', 'coordinator'].map((name) => connect(server, name))
   const compare = async () => {
     for (const user of users) {

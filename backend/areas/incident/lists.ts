@@ -162,7 +162,7 @@ export const isUnaccepted = (incident: Incident): boolean =>
 const isPreDispatched = ({ coordination }: Incident): boolean =>
   coordination?.allocation !== undefined
 
-/** The work-order tab: 1 to accept, 2 in service, 3 over. */
+/** The lists of the work-order tab: 1 to accept, 2 in service, 3 finished. */
 function listOf(call: Call, type: number): Incident[] {
   if (type === 1) return mine(call).filter(isUnaccepted)
   if (type === 2) return mine(call).filter((incident) => !isUnaccepted(incident))
@@ -172,7 +172,7 @@ function listOf(call: Call, type: number): Incident[] {
   )
 }
 
-/** The `type` of the list that holds an order. One that has been returned is in none. */
+/** The `type` of the list that holds an order. An order returned to the pool is in no list. */
 export function tabOf(incident: Incident): 1 | 2 | 3 | undefined {
   if (incident.state === 'live') return isUnaccepted(incident) ? 1 : 2
   return incident.state === 'pool' ? undefined : 3
@@ -194,9 +194,9 @@ function dueIn({ visitTime }: Incident): number {
 }
 
 /**
- * The home tab: 1 to accept, 2 to visit, 3 to arrive at, 4 in service, 5 gone wrong, 6 tomorrow.
- * Each order of today stands in one of the first five. An exception is listed for its owner, also
- * while a reviewer holds the order.
+ * The home tab: 1 to accept, 2 to visit, 3 to arrive at, 4 in service, 5 exceptions, 6 tomorrow.
+ * Each order of today is in one of the first five. An exception is listed for its owner, also while
+ * a reviewer holds the order.
  */
 function todayOf(call: Call, status: number): Incident[] {
   const found =
@@ -241,7 +241,7 @@ const bySoonest = (a: Incident, b: Incident) => due(a) - due(b) || newestFirst(a
 
 const due = ({ visitTime }: Incident) => visitTime?.getTime() ?? 0
 
-/** By the time of the report or of the visit, upwards and downwards. */
+/** Sorts by creation time or visit time, ascending or descending. */
 const orders: Record<string, typeof newestFirst> = {
   kdsjzx: (a, b) => -newestFirst(a, b),
   kdsjdx: newestFirst,

@@ -10,13 +10,13 @@ export interface Step {
   state: string
   /** What the main button does: 1 accept, 2 next step, 3 assign, 4 close. */
   button: { type: 1 | 2 | 3 | 4; name: string }
-  /** What "more" offers. */
+  /** The button types of the "more" menu. */
   more: number[]
   /** The name of the button that goes on without the form. */
   skip?: string
   fields?: ActivityField[]
   visit?: boolean
-  /** The form tells when the engineer comes. */
+  /** The step's form sets the time of the visit. */
   appoints?: boolean
   clockIn?: boolean
   signature?: boolean

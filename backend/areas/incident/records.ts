@@ -35,7 +35,7 @@ export interface StepRecord {
   operator?: string
   /** The form: each value by the name of its field, with its text where it was chosen. */
   values: Map<string, { value: string; label?: string }>
-  /** The confirmed service steps, by their place. */
+  /** The indexes of the confirmed service steps. */
   sop: Set<number>
   /** The rating given in an evaluation step. */
   rating?: AsText<EvaluationRecord>
@@ -55,7 +55,7 @@ export interface Incident {
   records: StepRecord[]
   /** `pool`: refused, and waiting for somebody else. */
   state: 'live' | 'pool' | 'closed' | 'cancelled'
-  /** Who has to act. */
+  /** The user who has to take the next step. */
   handler: string
   engineer: string
   coordinator: string
@@ -71,7 +71,7 @@ export interface Incident {
   clockIns: { time: Date; address: string }[]
   hangUp?: HangUp
   pastHangUps: HangUp[]
-  /** What happened beside the normal course of its steps, oldest first. */
+  /** Events outside the normal sequence of steps, oldest first. */
   events: OrderEvent[]
   partLines: PartLine[]
   /** Its special fees, downstream and upstream. */
@@ -82,13 +82,16 @@ export interface Incident {
   reminders: Reminder[]
   /** Oldest first. */
   exceptions: OrderException[]
-  /** The order that this one was raised from. */
+  /** The parent of an upgrade order. */
   parent?: string
-  /** Who raised it; without one, the coordinator of its parent. */
+  /** Who created the upgrade order. Defaults to the coordinator of its parent. */
   upgradeCreator?: string
   /** Entries of the "more" menu beside those of its step. */
   extraActions?: number[]
-  /** The order wants a settlement preview. `confirmedIn` is the step record of the last one. */
+  /**
+   * The order requires a settlement preview. `confirmedIn` is the step record in which it was last
+   * confirmed.
+   */
   settlement?: { status: 0 | 1 | 2 | 'unavailable'; confirmedIn?: string }
   /** The order needs a delivery record before it is closed. */
   delivery?: { record?: DeliveryInfo }
@@ -196,7 +199,7 @@ export function checkStep(incident: Incident, activityId: string): void {
   }
 }
 
-/** Puts an order into a step of its process, counted from where it stands. */
+/** Moves an order forward or back in its process, `by` steps from its current one. */
 export function move(incident: Incident, by: number, handler = incident.handler): void {
   const { steps } = incident.project.process
   const current = currentOf(incident)
@@ -237,7 +240,7 @@ export function dropAppointment(incident: Incident): void {
   delete incident.coordination?.appointment
 }
 
-/** Something that a user has to correct on an order, whoever holds the order at present. */
+/** Something that a user has to correct on an order, even if another user now handles it. */
 export interface OrderException {
   kind: '附件不合格' | '特费驳回' | '表单不合格' | '撤单'
   cause: string
@@ -246,7 +249,7 @@ export interface OrderException {
   owner: string
 }
 
-/** The exception that the order's card shows to a user. The others follow once it is removed. */
+/** The exception that the order's card shows to a user. The next one shows once it is removed. */
 export const exceptionOf = ({ exceptions }: Incident, username: string) =>
   exceptions.find(({ owner }) => owner === username)
 
@@ -269,6 +272,6 @@ export function refuse(incident: Incident, text: string, reason = '其他'): voi
   incident.refusal = { id: randomUUID(), reason, text }
 }
 
-/** When an order left the step that `fits`, if it has. */
+/** The time at which the order left the step that `fits` matches, if it has. */
 export const passed = ({ records }: Incident, fits: (step: Step) => boolean): Date | undefined =>
   records.findLast((record) => fits(record.step) && record.left)?.left

@@ -120,7 +120,7 @@ async function load(incidentId: string): Promise<IncidentDetail> {
   return completeDetail(data, incidentId)
 }
 
-it('leads an order from its acceptance to its closing by the rules of the app', async () => {
+it('takes an order from acceptance to closing with the request bodies that the app builds', async () => {
   const id = '30001'
   const steps: string[] = []
   for (;;) {
@@ -227,7 +227,7 @@ it('reports a refusal with the server’s message, and an unreadable answer with
   )
 })
 
-it('answers whatever the screens ask of every order', async () => {
+it('answers the requests of the detail screens for every seeded order', async () => {
   const { data: reasons } = await accepted(getDictListByType, { dictType: 'inc_refuse_reason' })
   expect(reasons).toContainEqual({ name: '其他', value: '8' })
   expect((await accepted(getIncidentIdByPartyNo, { partyNo: 'CI2600032' })).msg).toBe('30032')

@@ -121,7 +121,7 @@ export function order(
   // The seconds give orders of the same age a stable sort order.
   const created = dayjs().subtract(hoursOld, 'hour').subtract(number, 'second')
   const { process } = given.project ?? projects[project]
-  // Accepted within minutes, the order has gone through the other steps at an even pace.
+  // The order was accepted within minutes; its other steps are spread evenly over its age.
   const reached = (index: number) =>
     created.add(index && 0.2 + ((index - 1) * (hoursOld - 0.2)) / step, 'hour').toDate()
   const records = process.steps.slice(0, step + 1).map((definition, index) => {
@@ -329,7 +329,7 @@ const createDay = (): Incident[] => [
     },
   }),
 
-  // To be closed. The second one can't be while its fee waits for approval.
+  // To be closed. The second order can't be closed while its fee awaits approval.
   order(26, 'office', minhang, '显示器更换', { step: 5, hoursOld: 25, visit: [0, '09:00'] }),
   order(27, 'office', xuhui, '机房空调漏水移机', {
     step: 5,
@@ -345,7 +345,7 @@ const createDay = (): Incident[] => [
   }),
   order(30, 'stores', songjiang, '新店弱电布线', { step: 2, hoursOld: 30 }),
 
-  // A technical upgrade: the order, and the one that it came from. The number of the customer leads there too.
+  // A technical upgrade and its parent order. The upgrade's party-A number is the parent's code.
   order(31, 'office', xuhui, '服务器宕机，需二线支持', {
     step: 4,
     hoursOld: 12,
@@ -373,7 +373,7 @@ const createDay = (): Incident[] => [
     visit: [-1, '16:00'],
   }),
 
-  // With others.
+  // Handled by other users, or by nobody.
   order(35, 'office', pudong, '碎纸机报错', { hoursOld: 1, handler: 'coordinator' }),
   order(36, 'stores', changning, '收银系统网络割接', { hoursOld: 2, handler: 'coordinator' }),
   order(37, 'bank', huangpu, '自助柜员机吞卡', {
@@ -385,7 +385,7 @@ const createDay = (): Incident[] => [
   }),
   order(38, 'office', minhang, '打印机驱动安装', { hoursOld: 3, handler: '', state: 'pool' }),
 
-  // Over.
+  // Closed or cancelled.
   finished(39, 'office', xuhui, '打印机更换硒鼓', 1, { commission: 50 }),
   finished(40, 'bank', jingan, '自助柜员机键盘失灵', 2),
   finished(41, 'network', dataCentre, '核心交换机月度巡检', 3),

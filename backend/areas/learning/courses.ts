@@ -116,7 +116,8 @@ const routesOfKind = (kind: CourseKind) => [
     }
   }),
 
-  // A video reports its position, a text the time since its last report. Finished stays finished.
+  // A video reports its playback position, a text the seconds since its last report. A finished
+  // item stays finished.
   handle(api.progressReports[kind], (call) => {
     const { item } = itemOf(call, kind)
     const { status, studyTime } = studyItemOf(item, call.user.username)

@@ -110,7 +110,7 @@ export const orderRoutes = [
     const isSumRight = discount >= 0 && presentPrice > 0 && presentPrice === +fields.presentPrice
     if (!isSumRight || !lines.every(isPricedRight)) return refused('订单金额有误，请重新选择商品')
 
-    // The inventory system of this project is never reached at the first attempt.
+    // Simulates a failed first synchronisation with this project's inventory system.
     const isSynchronised = projectId !== projects.network.id
     const { id } = addOrder(world, {
       seller: user.username,

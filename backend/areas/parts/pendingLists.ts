@@ -87,7 +87,7 @@ function rowOf(call: Call, incident: Incident, lines: PartLine[]): Sent<PartsInc
 
 const partRecordOf = ({ project }: Incident, line: PartLine): Sent<PartRecord> => ({
   partsId: line.id,
-  // No endpoint takes this one: where a relation is asked for, the app sends the row's `partsId`.
+  // No endpoint accepts this id: as `relationId` the app sends the row's `partsId`.
   relationId: `listed-${line.id}`,
   deliveryDetailId: deliveryIdOf(line),
   partsName: line.material.name,

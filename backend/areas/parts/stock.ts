@@ -16,7 +16,9 @@ export interface StockUnit {
   invPlace: number
 }
 
-/** What an engineer has of one part. Units that are held for an order are that order's lines. */
+/**
+ * An engineer's stock of one part. Units reserved for an order are stored as that order's lines.
+ */
 export interface StockItem {
   id: string
   owner: string
@@ -155,7 +157,7 @@ const bookableUnitsOf = (call: Call, partId: string): { barcode: string }[] => [
   ...stockOf(call).flatMap((item) => (item.material.id === partId ? unitsAt(item, 0) : [])),
 ]
 
-/** Books a line on the unit with that barcode. The line's former unit takes that unit's place. */
+/** Assigns the unit with that barcode to a line, by swapping it with the line's previous unit. */
 export function bookUnit(call: Call, line: PartLine, barcode: string): void {
   const unit = bookableUnitsOf(call, line.material.id).find((one) => one.barcode === barcode)
   if (!unit) throw new Refusal('库存中没有该条码')

@@ -14,7 +14,7 @@ function codeOf(invitationCode: string, monthsAgo: number) {
   }
 }
 
-/** Only this account invites people, with the code that registration accepts for its station. */
+/** Only this account has invitation codes; registration accepts its code for its station. */
 const invites = ({ user }: Call) => user.username === 'engineer'
 
 export const invitationRoutes = [

@@ -7,7 +7,7 @@ import { findCity, provinces } from '../regions/regions'
 
 /* The receiving range is the service area of the home tab: both use the same district ids. */
 
-/** The branches that lead to one of the ids. */
+/** Prunes the tree to the branches that contain one of the ids. */
 function branchesTo(ids: string[], nodes: AreaTreeNode[]): ReceivingAreaNode[] {
   return nodes.flatMap(({ id, text, children: below }): ReceivingAreaNode[] => {
     if (ids.includes(id)) return [{ id, text, checked: true }]

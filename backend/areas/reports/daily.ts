@@ -23,7 +23,7 @@ const indicatorNames = [
   '次日上门未及时确认',
 ]
 
-/** Without a readable date, a report is of yesterday. */
+/** Without a valid date, the report is for yesterday. */
 export const reportDay = (date = '') => dayjs(readDate(date) ?? dayjs().subtract(1, 'day'))
 
 function dateVoOf(date: string) {

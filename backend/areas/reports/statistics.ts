@@ -9,7 +9,7 @@ import { ledgerOf, measuresOf, quarterOf, spanOf, spanText, type Span } from './
 
 const { office, bank, hospital, network, stores } = projects
 
-/** What a section of charts or a task row stands for. */
+/** The scope of a chart section or a task row. */
 interface Subject {
   id: string
   name: string

@@ -97,7 +97,10 @@ export const worksOn = ({ user }: Call, work: Assignment) =>
 export const teamsOf = ({ world, user }: Call) =>
   world.tasks.teams.filter(({ members }) => members.includes(user.username))
 
-/** The group in which the user sees a board, if at all: "other" is a foreign board with a task of theirs. */
+/**
+ * The group in which the user sees a board, if any. "other" is somebody else's board on which the
+ * user has a task.
+ */
 export function groupOf(call: Call, board: Board) {
   if (!board.teamId && board.createUser === call.user.username) return 'person'
   if (teamsOf(call).some(({ id }) => id === board.teamId)) return 'team'

@@ -29,7 +29,7 @@ export interface StoredEarning {
   reward: number
   /** An incentive's type. */
   typeName?: string
-  /** Listed as withdrawable, but held back. */
+  /** Listed as withdrawable, but blocked from withdrawal. */
   held?: boolean
   batch?: Batch
 }
@@ -153,7 +153,7 @@ export const earningRoutes = [
     return { data: { dQrMoney: sum(0), dTxMoney: sum(1), yTxMoney: sum(3) } }
   }),
 
-  // A tab's count covers both of its lists.
+  // A tab's count includes both commissions and incentives.
   handle(api.getWithdrawalCount, (call) => ({
     data: {
       dQrCount: inStage(call, 0).length,

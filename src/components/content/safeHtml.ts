@@ -15,7 +15,7 @@ const attributes = `
 const words = (text: string) => text.trim().split(/\s+/)
 
 DOMPurify.addHook('afterSanitizeAttributes', (element) => {
-  // A positioned part could lie over the whole page; everything else is cut off at the box.
+  // A positioned element could cover the whole page; all other content is clipped to the box.
   if (element instanceof HTMLElement) element.style.removeProperty('position')
   if (element instanceof HTMLMediaElement) element.controls = true
   if (element instanceof HTMLAnchorElement) {

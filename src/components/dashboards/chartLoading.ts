@@ -1,6 +1,6 @@
 import { useCode } from '@/platform/code/useCode'
 
-/** One load for all charts, so that a retry at one of them serves the others too. */
+/** All charts share one load of the library, so a retry on one chart also draws the others. */
 export const library = useCode(() => import('./chartLibrary'), { lazy: true })
 
 let lastTurn: Promise<unknown> = Promise.resolve()

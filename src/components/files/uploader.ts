@@ -1,10 +1,10 @@
 import type { OssOrderInfo, SysFile } from '@/data/files/records'
 
 /**
- * What both uploaders take. With `v-model:oldImagesArr` the list keeps itself; without it, the
- * page adds the rows of `allImgBack` and takes away the one of `onDelImg`.
+ * The props of both uploaders. With `v-model:oldImagesArr` the uploader maintains the list; without
+ * it, the page adds the rows from `allImgBack` and removes the one from `onDelImg`.
  *
- * An uploader belongs to one record: give it a `key` where it may come to show another.
+ * An uploader belongs to one record: give it a `key` if the record can change.
  */
 export interface UploaderProps {
   /** The stored files, shown as tiles. */
@@ -14,7 +14,7 @@ export interface UploaderProps {
   onAllImgBack?: (rows: SysFile[], columnIndex?: number) => void
   /** The user has deleted a tile. */
   onOnDelImg?: (index: number, columnIndex?: number) => void
-  /** An upload begins, or has ended in whatever way. */
+  /** An upload has started, or has ended (successfully or not). */
   onOnStartUpImgAction?: (action: 'Start' | 'End') => void
   /** Which field of a form this is; comes back with the events. */
   columnIndex?: number

@@ -31,7 +31,7 @@ export interface Moments {
   maxTime?: string
 }
 
-/** What every form row has whose value is chosen. */
+/** The props shared by all form rows whose value is picked. */
 export interface FormRow {
   label: string
   /** Default: "请选择" and the label. */
@@ -51,7 +51,7 @@ export function childrenOf<Entry extends object>(entry: Entry, key = 'children')
   return Array.isArray(children) ? (children as Entry[]) : undefined
 }
 
-/** The chosen path as the given entries have it, as far as they do. */
+/** Resolves a chosen path against the given entries, as far as they contain it. */
 export function findPath<Entry extends object>(
   entries: readonly Entry[],
   [wanted, ...rest]: readonly Entry[],

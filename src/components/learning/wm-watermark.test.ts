@@ -10,7 +10,7 @@ test.each([
     { texts: 0, pictures: 4, opacity: '0.2' },
   ],
   [{}, { texts: 0, pictures: 0, opacity: '0.6' }],
-])('the tiles of %o', async (props, expected) => {
+])('computes the watermark tiles for %o', async (props, expected) => {
   const html = await renderToString(createSSRApp(WmWatermark, props))
   expect({
     texts: html.split('陈志远').length - 1,

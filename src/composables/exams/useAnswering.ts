@@ -103,7 +103,7 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
         discard(id)
         paper.forward()
         isLocked.value = false
-        // 提交试卷 takes the place of 下一题, and must not get a tap that was meant for it.
+        // 提交试卷 replaces 下一题 at the same position, so a double tap must not hit it.
         if (paper.isAtEnd.value) void pauseTaps()
       },
       leave: false,

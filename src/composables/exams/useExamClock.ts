@@ -49,7 +49,7 @@ export function useExamClock(
     if (state.value === 'running') set(times)
   }
 
-  /** Hides the countdown, without a time-up: the paper has been handed in. */
+  /** Hides the countdown after the hand-in, without calling `timeup`. */
   function stop(): void {
     countdown.stop()
     if (state.value === 'running') state.value = 'idle'

@@ -43,7 +43,7 @@ test.each<[string, FileRow, object]>([
   expect(toasts.text).toBe('下载成功')
 })
 
-test('a file without a signed address is not saved, and a failure is told', async () => {
+test('a file without a signed address is not saved, and the failure is reported', async () => {
   phone.send.mockResolvedValueOnce(new Response('{"code":500,"msg":"文件不存在"}'))
   await evDownload({ id: '1', ossUrl: inStore, fileType: '.pdf' })
   expect(phone.saveFile).not.toHaveBeenCalled()

@@ -23,7 +23,7 @@ import { draftKeyKey } from '../useDraft'
 export interface UploadTask {
   readonly key: number
   readonly order: OssOrderInfo
-  /** What is sent: the picked file, or its smaller version. */
+  /** The file to upload: the picked one, or its compressed version. */
   readonly content: Promise<File>
   readonly isVideo: boolean
   /** The page has the file too, and offers the retry itself. */
@@ -137,7 +137,7 @@ export function useUploads(
     const sysFiles = stored.flatMap(({ report }) => report ?? [])
     const { rows, isRefused } = await saveFiles({ incidentId, sysFiles })
     for (const task of stored) {
-      // A refusal may mean that the file is not there.
+      // After a refused report the file may be missing from the store, so a retry uploads it again.
       if (isRefused) task.report = undefined
       if (rows) remove(task)
       else task.state = 'failed'

@@ -7,7 +7,7 @@ vi.stubGlobal('fetch', send)
 
 const order = { incidentId: '7', isBack: 0, isOpenSslOrder: '1' } as IncidentBase
 
-test('only the states that carry a count change it, and other orders ask nothing', async () => {
+test('only states with a count update the count, and other orders send no request', async () => {
   const { button, getWindowInfo } = useGongChenMove(() => order)
   const answers = [
     { state: '1', unReadCount: 4, isShowAddBtn: true },
@@ -23,7 +23,7 @@ test('only the states that carry a count change it, and other orders ask nothing
   expect(send).toHaveBeenCalledTimes(2)
 })
 
-test('the finger takes the button along between the bars', () => {
+test('the button can be dragged, but stays between the bars', () => {
   vi.stubGlobal('innerHeight', 800)
   const { top, drag } = useGongChenMove(() => order)
   const finger = (clientY: number) =>

@@ -10,7 +10,7 @@ import { useDrag } from '../useDrag'
 /** The floating button that leads from an engineering order to its progress reports. */
 export function useGongChenMove(order: () => IncidentBase | undefined) {
   const button = reactive({
-    /** 0: grey, and a tap does nothing. 1 and 2: with a count. 3: a look of its own. */
+    /** 0: grey and inactive. 1 and 2: shows a count. 3: has a style of its own. */
     gongChengType: undefined as number | undefined,
     unReadCount: 0,
     isShowAddBtn: false,
@@ -32,7 +32,7 @@ export function useGongChenMove(order: () => IncidentBase | undefined) {
   function jinduHuiBaoEv(): void {
     const shown = order()
     if (!shown || button.gongChengType === 0) return
-    // What is reported there changes the order.
+    // A progress report changes the order.
     markOrderDetailStale()
     const { incidentId, projectId, isBack } = shown
     void openPage('pages/module/workorder/progress-hui-Bao-Page/gongDan-hui-Bao-Page', {

@@ -3,8 +3,8 @@ import { $store, markOrderListsStale } from '@/core/store'
 import { onHide, onShow, usePage } from '@/platform/pages'
 
 /**
- * Loads the orders of a tab whenever it comes back, unless the user has only looked at one of them,
- * and also when the server accepts a change after the user has returned.
+ * Reloads a tab's orders when it is shown again, unless the user has only viewed an order. It also
+ * reloads when a write is accepted after the user has returned.
  */
 export function useFreshOrders(renew: () => void, isMissing: () => boolean): void {
   const page = usePage()

@@ -31,7 +31,7 @@ export function useOrderTabs(scope: OrderScope = {}) {
     sort.value = `${key}${upwards[key] ? 'zx' : 'dx'}`
     void lists[tab.value]?.renew()
   }
-  // The other lists follow the new order when they come into view.
+  // The other lists are sorted again when they are next shown.
   watch(tab, (index) => {
     if (lists[index]?.isOutdated()) void lists[index].renew()
   })

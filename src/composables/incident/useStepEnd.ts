@@ -18,11 +18,17 @@ interface StepEnd<Input, Ready> extends Pick<SaveSteps<Input, Ready>, Sending> {
   notice: string
   /** The post only adds a note to the step, so the order's state says nothing about it. */
   keepsOrder?: boolean
-  /** Where the notice leads: 1 to the detail page, 2 past it, "all" to the tab with the lists. */
+  /**
+   * Where to go after the success notice: 1 to the detail page, 2 to the page below it, "all" to
+   * the tab with the lists.
+   */
   pagesBack: 1 | 2 | 'all'
 }
 
-/** `useSave` for the post that ends an order's step: its proof, refresh flags and way back. */
+/**
+ * `useSave` for the request that ends an order's step. Adds the check after a lost answer, the
+ * refresh flags and the navigation back.
+ */
 export function useStepEnd({ incidentId, activityId }: StepIds) {
   const page = usePage()
   const { save } = useSave()
@@ -35,7 +41,9 @@ export function useStepEnd({ incidentId, activityId }: StepIds) {
     return current ? !is(current, activityId) : undefined
   }
 
-  /** Whoever has gone back to the order's detail page during the post is led on from there. */
+  /**
+   * If the user went back to the order's detail page during the request, navigate on from there.
+   */
   function leaveDetail(pagesBack: StepEnd<never, never>['pagesBack']): void {
     if (!is(frontRecord('pages/module/workorder/detail', 'id')?.id, incidentId)) return
     if (pagesBack === 'all') isTiaoHomeEv()
@@ -65,7 +73,8 @@ export function useStepEnd({ incidentId, activityId }: StepIds) {
       async accepted(answer) {
         accepted?.()
         if (!answer) {
-          // Only the reload has shown that the order moved on, so the user should see where to.
+          // The answer was lost and only the reload shows that the order moved, so show its new
+          // state.
           pagesBack = 1
           return toast('工单已更新，请核对后再操作', 3000)
         }

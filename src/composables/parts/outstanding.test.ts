@@ -10,7 +10,7 @@ test.each([
   ['may be on a later page', [1, 2], [3], { total: 20 }, undefined],
   ['were not listed before the reload', [3], [3], {}, undefined],
   ['are missing under another filter', [1, 2], [3], { filter: 'other' }, undefined],
-])('judges a write whose parts %s', async (_, before, after, change, isDone) => {
+])('detects the outcome of a write whose parts %s', async (_, before, after, change, isDone) => {
   const server = { ids: before, total: 0, filter: 'first' }
   const loadPage = () => ({ total: server.total, rows: server.ids.map((id) => ({ id })) })
   const list = effectScope().run(() => useScollerSimple(loadPage))!

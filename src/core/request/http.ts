@@ -8,7 +8,7 @@ import { is, type ServerCode } from '../values'
 
 export { SIGN } from './signKey'
 
-/** The body of every answer; most endpoints put what they give under `data`. */
+/** The body of every answer; most endpoints put their result under `data`. */
 export type ApiResponse<Fields = object> = {
   code: ServerCode
   msg: string

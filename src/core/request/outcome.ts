@@ -1,7 +1,9 @@
 import { is } from '../values'
 import { loginExpired, type ApiResponse, type ApiResult } from './http'
 
-/** What has become of a write. `message` is for the user; it is empty if all has been said. */
+/**
+ * The outcome of a write. `message` is for the user; it is empty if nothing more needs to be shown.
+ */
 export type Outcome<Answer = unknown> =
   | { state: 'accepted'; answer: Answer }
   /** The server has not done it. `answer` is there for callers that tell refusals apart. */

@@ -36,6 +36,6 @@ test.each([
   [['ours'], ['ours'], false],
   [[], ['other'], undefined],
   [undefined, ['ours'], undefined],
-])('a list that was %j and is %j proves the added row: %s', (before, after, proof) => {
+])('provesAdded with the list %j before and %j after gives %s', (before, after, proof) => {
   expect(provesAdded(before, after, (row) => row === 'ours')).toBe(proof)
 })

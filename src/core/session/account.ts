@@ -18,7 +18,7 @@ export function removeInfo(): void {
   void goLogin()
 }
 
-/** Back to the tab that was shown last, after a work order has changed. */
+/** Returns to the tab that was shown last, after a work order has changed. */
 export function isTiaoHomeEv(): void {
   markOrderListsStale()
   void switchTab(

@@ -9,7 +9,7 @@ test.each([
   ['139123456789', false],
   ['1391234567\n', false],
   ['１３９１２３４５６７８', false],
-])('the mobile number %j', (text, accepted) => {
+])('validates the mobile number %j', (text, accepted) => {
   expect(isMobile(text)).toBe(accepted)
 })
 

@@ -1,4 +1,4 @@
-// Apart from `dates.ts`, because the start-up code needs these and shouldn't load dayjs.
+// Separate from `dates.ts`, because the start-up code needs these and shouldn't load dayjs.
 
 /** Year, month from 0, day, hour, minute and second. */
 function partsOf(text: string) {

@@ -25,7 +25,7 @@ beforeAll(async () => {
 })
 afterAll(() => server.close())
 
-test('a fingerprint signs in whoever has turned that on for this phone', async () => {
+test('a fingerprint signs in the user who has enabled it on this phone', async () => {
   const { quickSignIn } = await import('./biometrics')
   const { $cache } = await import('@/core/cache')
   const { call } = connect(server, 'provider')
@@ -49,7 +49,7 @@ test('a fingerprint signs in whoever has turned that on for this phone', async (
   expect($cache.get('userinfo')).toMatchObject({ userNameCn: '马俊杰' })
 })
 
-test('enterprise WeChat signs in the employee whom it names', async () => {
+test('enterprise WeChat signs in the employee that it identifies', async () => {
   const { signInByEnterpriseWeChat } = await import('./weChat')
   const { $cache } = await import('@/core/cache')
   const employee = (id: string) => async () => {

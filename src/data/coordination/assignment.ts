@@ -67,7 +67,7 @@ export const needsDescription = (reason?: DictEntry): boolean => is(reason?.valu
 export const hasNegativeIncome = ({ selfSettled, money }: AssignmentForm): boolean =>
   selfSettled && money.includes('-')
 
-/** Why the order can't be assigned yet, if so. */
+/** The validation message of the assignment form, if any. */
 export function validateAssignment(seed: AssignmentSeed, form: AssignmentForm): string | undefined {
   if (hasNegativeIncome(form)) return '不能输入负数'
   if (form.selfSettled && !isDecimal(form.money)) return '请填写预计收入金额'

@@ -17,7 +17,7 @@ describe('a board row', () => {
     expect(statusOf({ ...row, ...names, incidentStatus })).toBe(text)
   })
 
-  it('fills in for empty fields, drops the seconds and tells a change from an appointment', () => {
+  it('fills empty fields, drops the seconds, and distinguishes a change from an appointment', () => {
     const given = {
       ...row,
       projectShortname: '远航',
@@ -65,7 +65,7 @@ describe('a board row', () => {
     expect(actionLabelOf(category, { ...row, izCurrentPerson })).toBe(label)
   })
 
-  it('names its part state by the dictionary, if that knows it', () => {
+  it('shows the dictionary name of its part state, if there is one', () => {
     const map = { inc_borrow_status: { 1: '已发货' } }
     expect([1, 2].map((borrowState) => partStateOf({ ...row, borrowState }, map))).toEqual([
       '已发货',

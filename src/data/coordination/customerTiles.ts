@@ -3,9 +3,9 @@ import { tile, type CountCell } from './cells'
 /** A count with its breakdown. */
 export interface CountBranch {
   cell: CountCell
-  /** Its parts, where they don't divide further. */
+  /** Its sub-counts that have no further breakdown. */
   leaves?: CountCell[]
-  /** How many leaves stand side by side. Left out, two. */
+  /** The number of leaves per row. Default: two. */
   columns?: number
   branches?: CountBranch[]
 }

@@ -18,7 +18,7 @@ export const gaugeChart = (fraction?: ServerCode): Chart => ({
   series: [{ name: '', data: toCount(fraction) }],
 })
 
-/** With nothing to share out, the pie is empty or one whole slice named `placeholder`. */
+/** Without data, the pie is empty or one whole slice named `placeholder`. */
 export function pieChart(slices: readonly NamedCount[], placeholder?: string): Chart {
   const empty: NamedCount[] = placeholder ? [[placeholder, 1]] : []
   // Slices that are all 0 would be drawn as equal shares.

@@ -149,4 +149,6 @@ it.each([
   [slotAt(new Date(2025, 0, 1, 17, 59, 59)), 3, '12:00:00-18:00:00'],
   [slotAt(new Date(2025, 0, 1, 18)), 4, '18:00:00 - 24:00:00'],
   [tappedSlot(2), 2, '6:00-12:00'],
-])('visit slot %o', (slot, type, timeInterval) => expect(slot).toEqual({ type, timeInterval }))
+])('builds the visit slot %o', (slot, type, timeInterval) =>
+  expect(slot).toEqual({ type, timeInterval }),
+)

@@ -23,7 +23,7 @@ interface Plot {
   dash?: number
   verticalGrid?: boolean
   rotatesLabels?: boolean
-  /** Left out, a share of the chart's width. */
+  /** Defaults to a share of the chart's width. */
   columnWidth?: number
   highlight?: boolean
   /** A tap on a category shows its values, with this pointer. */
@@ -44,7 +44,7 @@ const plots: Record<PlotKind, Plot> = {
     type: 'line',
     axes: [
       { name: '单量', splitNumber: 5, axisTick: { show: true } },
-      // The rate stays in the lower part, clear of the counts.
+      // Keeps the rate line in the lower part of the chart, clear of the counts.
       {
         name: '超期率(%)',
         splitNumber: 5,
@@ -63,7 +63,7 @@ const plots: Record<PlotKind, Plot> = {
   settlement: {
     type: 'line',
     axes: [
-      // From 0 to 100, and wider where a gap lies outside.
+      // The axis runs from 0 to 100, and is extended for settlement gaps outside that range.
       {
         position: 'right',
         min: ({ min }) => (min < 0 ? Math.floor(min / 50) * 50 : 0),
@@ -92,7 +92,7 @@ function layoutOf({ kind, categories, series }: Chart, plot: Plot, width: number
 
   const labelWidth = widestText(categories)
   let labelAngle = 0
-  // Slanted, a very long first label would push the plot aside.
+  // When rotated, a very long first label would push the plot aside.
   if (labelWidth > 90) labelAngle = 90
   else if (plot.rotatesLabels || labelWidth + 3 > categoryWidth) {
     labelAngle = categoryWidth < 20 ? 60 : 45

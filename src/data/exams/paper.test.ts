@@ -24,7 +24,7 @@ const subject = (type: QuestionType, more?: Partial<ExamQuestion>): Subject => (
   count: 1,
 })
 
-test('a paper is walked in the order of the types, past empty and null lists', () => {
+test('questions are ordered by type, skipping empty and null lists', () => {
   const paper = { QAA: [question('q')], Multiple: '' as const, Fill: [], Judge: [question('j')] }
   const walk = subjectsOf({ ...paper, Single: [question('s1'), question('s2')] })
   expect(walk.map((one) => `${one.question.id} ${one.index + 1}/${one.count}`)).toEqual([

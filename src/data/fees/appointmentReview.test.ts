@@ -10,9 +10,12 @@ it.each<[number | string, BookingDecision, string, string | undefined]>([
   [0, 2, '', '请输入审核意见'],
   [0, 2, '不行', undefined],
   ['1', 1, '可以', undefined],
-])('isAppointment %j, decision %i, opinion "%s", no class', (kind, decision, opinion, error) => {
-  expect(validateVerdict({ ...verdict, opinion }, decision, kind)?.message).toBe(error)
-})
+])(
+  'validates a review with isAppointment %j, decision %i, opinion "%s" and no class',
+  (kind, decision, opinion, error) => {
+    expect(validateVerdict({ ...verdict, opinion }, decision, kind)?.message).toBe(error)
+  },
+)
 
 it.each([
   ['1', 'coordinationApprovalDescription'],

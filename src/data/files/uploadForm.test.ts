@@ -31,7 +31,7 @@ it('signs its policy and puts the fields in order', () => {
   ])
 })
 
-it('names objects by their work order, their module and a moment of their own', () => {
+it('names objects by their work order, their module and a unique timestamp', () => {
   const order = { incidentId: '1', incidentCode: 'A1', moduleName: 'INC' }
   const names = Array.from({ length: 100 }, () => objectName(order, now))
   expect(new Set(names).size).toBe(100)

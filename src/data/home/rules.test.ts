@@ -18,7 +18,7 @@ test.each([
   [['江苏省', '南京市'], '服务区域', '', '南京市'],
   [['玄武区', '秦淮区'], '南京市', '玄武区,秦淮区', '南京市'],
   [['西湖区', '姑苏区'], '苏州市,杭州市', '姑苏区,西湖区', '苏州市'],
-])('the service area with %j marked', (marked, homeQuData, baoMingAreaId, city) => {
+])('derives the service area with %j checked', (marked, homeQuData, baoMingAreaId, city) => {
   const area = serviceAreaOf(sampleAreaTree(marked))
   expect(area).toMatchObject({ homeQuData, baoMingAreaId })
   expect(area.place?.city.text).toBe(city)
@@ -31,7 +31,7 @@ test.each([
   [1, '1', 1, false, 'submitted'],
   ['', '', '', false, 'incomplete'],
 ])(
-  'new %j, approved %j, complete %j',
+  'the receiving-information state for new %j, approved %j, complete %j',
   (isNewSpUser, isApproved, isSpInformationComplete, gated, state) => {
     const info = { isNewSpUser, isApproved, isSpInformationComplete } as ServiceAreaInfo
     expect([awaitsApproval(info), reviewStateOf(info)]).toEqual([gated, state])
@@ -56,7 +56,7 @@ test.each([
   [1, 1, 0, undefined],
   [0, 1, '1', undefined],
   [0, '0', 0, undefined],
-])('real-name state %j, provider %j, new %j', (state, isSpUser, isNewSp, prompt) => {
+])('the real-name prompt for state %j, provider %j, new %j', (state, isSpUser, isNewSp, prompt) => {
   expect(realNamePromptOf(state, isSpUser, isNewSp)).toBe(prompt)
 })
 
@@ -97,7 +97,7 @@ test('the personal board adds task counts that arrive as text', () => {
   expect(counts).toMatchObject({ todayExam: '', closeAuditOrder: 0, renwuTotal: 5 })
 })
 
-test('the texts of the grab card and the map card', () => {
+test('formats the deadline of the grab card and the address of the map card', () => {
   expect(grabEndTextOf('2025-02-11 09:30:00结束抢单')).toBe('2025-02-11 09:30 结束抢单')
   expect(grabEndTextOf('')).toBe('抢单结束')
   const addresses = [null, '路'.repeat(25), '路'.repeat(26)]

@@ -27,7 +27,7 @@ export const districtsOf = (tree: OrEmpty<AreaNode[]>): AreaDistrict[] =>
     })),
   )
 
-/** What the marks of an area tree say about the engineer. */
+/** The engineer's service area, derived from the checked nodes of an area tree. */
 export function serviceAreaOf(tree: OrEmpty<AreaNode[]>) {
   const districts = districtsOf(tree).filter(({ checked }) => checked)
   const isMarked = districts.length > 0 || listOf(tree).some(({ checked }) => checked)

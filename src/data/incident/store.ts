@@ -14,10 +14,10 @@ export interface ClockIn {
   address: string
 }
 
-/** The step in which an order was last shown for work. */
+/** The step that the order was in when its working screen last showed it. */
 interface ShownStep {
   key: string
-  /** Made on this phone. `due`: the order has been resumed, so an earlier one no longer counts. */
+  /** The clock-in made on this phone. `due`: the order was resumed, so a new clock-in is needed. */
   clockIn?: ClockIn | 'due'
 }
 

@@ -8,7 +8,7 @@ test.each([
   ],
   ['<p style="text-align:center">重启&nbsp;设备</p>', '<p style="text-align:left">重启设备</p>'],
   ['text-align: center;TEXT-ALIGN:RIGHT', 'text-align: center;TEXT-ALIGN:RIGHT'],
-])('cleans %s', (html, cleaned) => {
+])('adapts the HTML %s to a phone', (html, cleaned) => {
   expect(cleanKnowledgeContent(html)).toBe(cleaned)
 })
 
@@ -18,6 +18,6 @@ test.each<[KnowledgeItem, string[]]>([
   [{ type: 3, files }, ['查看视频', '查看视频']],
   [{ type: 1, files }, []],
   [{ type: 2, files: '' }, []],
-])('the buttons of %o', (entry, buttons) => {
+])('the file buttons of the entry %o', (entry, buttons) => {
   expect(offeredFiles(entry).map(({ text }) => text)).toEqual(buttons)
 })

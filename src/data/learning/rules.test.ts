@@ -25,10 +25,13 @@ test.each([
   [1, 200, 100, 2, '200.00', '学习中'],
   [1, 60, 0, 0, '0', '学习中'],
   ['2', 0, 180, 1, '100', '已学习'],
-])('a card with status %s and %s of %s seconds', (status, studyTime, videoDuration, ...shown) => {
-  const progress = cardProgressOf({ videoDuration, studyItem: { status, studyTime } })
-  expect([progress.proWidth, progress.proPersent, progress.word]).toEqual(shown)
-})
+])(
+  'the progress of a course card with status %s and %s of %s seconds',
+  (status, studyTime, videoDuration, ...shown) => {
+    const progress = cardProgressOf({ videoDuration, studyItem: { status, studyTime } })
+    expect([progress.proWidth, progress.proPersent, progress.word]).toEqual(shown)
+  },
+)
 
 test('a cover title is cut after 11 characters, the participants after 10 names', () => {
   expect(shortTitle('一二三四五六七八九十甲')).toBe('一二三四五六七八九十甲')
@@ -85,7 +88,14 @@ test.each([
   [18, '0', '', '未签到-已过期'],
   [18, '0', 'course', undefined],
   [18, '1', '', '已签到'],
-])('at %s o’clock, with checkIn %s and course "%s"', (hour, checkIn, trainCourse, text) => {
-  const training = { trainDate: '2025-03-07 09:00:00', endDate: '2025-03-07 17:00:00', trainCourse }
-  expect(signInTextOf(training, checkIn, new Date(2025, 2, 7, hour).getTime())).toBe(text)
-})
+])(
+  'the sign-in button at %s o’clock, with checkIn %s and course "%s"',
+  (hour, checkIn, trainCourse, text) => {
+    const training = {
+      trainDate: '2025-03-07 09:00:00',
+      endDate: '2025-03-07 17:00:00',
+      trainCourse,
+    }
+    expect(signInTextOf(training, checkIn, new Date(2025, 2, 7, hour).getTime())).toBe(text)
+  },
+)

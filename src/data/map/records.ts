@@ -20,7 +20,7 @@ export interface MapMarker extends MapPosition {
   iconPath?: string
   width?: number | string
   height?: number | string
-  /** What a screen reader says where there is no label. */
+  /** The screen-reader text of a marker without a label. */
   title?: string
 }
 
@@ -41,6 +41,6 @@ export function pointOf(position: MapPosition | undefined): MapPoint | undefined
   return known ? { latitude, longitude } : undefined
 }
 
-/** The known ones of some positions. */
+/** Filters out the unknown positions. */
 export const pointsOf = (positions: readonly MapPosition[]): MapPoint[] =>
   positions.flatMap((position) => pointOf(position) ?? [])

@@ -32,7 +32,9 @@ function readDiscount(typed: string): number | undefined {
 export const isDiscountTooHigh = (typed: string, subtotal: number): boolean =>
   (readDiscount(typed) ?? 0) >= subtotal
 
-/** A typed discount as it stays when its field is left, and why it was changed. */
+/**
+ * The corrected discount after its field loses focus, and the message that explains the correction.
+ */
 export function settleDiscount(typed: string): { discount: string; notice?: string } {
   const amount = readDiscount(typed)
   if (amount === undefined) return { discount: '0', notice: '折扣金额格式不正确！' }

@@ -31,9 +31,12 @@ it.each([
   ['-5', '0', malformed],
   ['.', '0', malformed],
   ['1e1', '0', malformed],
-])('leaving the discount "%s" makes it "%s"', (typed, discount, notice) => {
-  expect(settleDiscount(typed)).toEqual({ discount, notice })
-})
+])(
+  'the discount "%s" is corrected to "%s" when its field loses focus',
+  (typed, discount, notice) => {
+    expect(settleDiscount(typed)).toEqual({ discount, notice })
+  },
+)
 
 const invoice = {
   ...blankInvoice(),
@@ -53,7 +56,7 @@ it.each([
   [{ TaxNumber: '' }, '请输入税号'],
   [{ type: 0, invoiceTitle: '周敏', TaxNumber: '' }, undefined],
   [{ invoiceTakerEmail: '' }, '请输入收票人邮件'],
-])('invoice %j: %s', (changes, expected) => {
+])('validates the invoice %j: %s', (changes, expected) => {
   expect(validateInvoice({ ...invoice, ...changes })).toBe(expected)
 })
 
@@ -79,9 +82,12 @@ it.each([
   [{ payment: '2' }, payee, true, '请选择支付方式！'],
   [{ payment: '2', payment2Type: 0 }, payee, true, undefined],
   [{ isInvoiceFlag: true }, payee, true, '请选择抬头类型'],
-])('new order with %j, payee %j, free sale %s: %s', (changes, givenPayee, isFreeSale, expected) => {
-  expect(validateOrder({ ...form, ...changes }, givenPayee, isFreeSale)).toBe(expected)
-})
+])(
+  'validates a new order with %j, payee %j, free sale %s: %s',
+  (changes, givenPayee, isFreeSale, expected) => {
+    expect(validateOrder({ ...form, ...changes }, givenPayee, isFreeSale)).toBe(expected)
+  },
+)
 
 it('sends parts before services, and no tax number for a personal title', () => {
   const body = orderBody({ ...form, invoice: { ...invoice, type: 0 } }, payee)

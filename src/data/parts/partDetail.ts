@@ -105,7 +105,10 @@ export const kindOf = ({ isLocalParts }: PartDetailRecord): PartKind | undefined
 export const barcodeSwitchOf = (detail: PartDetailRecord): ServerCode =>
   is(detail.isLocalParts, 2) ? detail.isOpenPartsSn : Number(is(detail.isLocalParts, 3))
 
-/** Why a part can be neither returned nor kept yet. A field that the answer leaves out passes. */
+/**
+ * The message that explains why a part can't be returned or kept yet. Fields missing from the
+ * answer are not checked.
+ */
 export function validateReturnable({ exchangeUseType, receivePart }: PartEntry) {
   const receipt = receivePart || {}
   if (!isOn(exchangeUseType)) return '请先标记换件使用类型'

@@ -75,7 +75,7 @@ export const disStateName = (disState: ServerCode | undefined): string =>
 /** The value of a read-only row: "无" when it is empty or 0. */
 export const orNone = (value: ServerCode | undefined): string => String(value || '无')
 
-/** What the uploads of the parts screens are filed under; without an order, under none. */
+/** The record that uploads from the parts screens are attached to: the order, if there is one. */
 export const partsUploadOf = ({ incidentId = '', incidentCode = '' } = {}) => ({
   incidentId,
   incidentCode,

@@ -19,7 +19,7 @@ test.each([
   expect(validateText(textEditors[editor], text, '原值')).toBe(error)
 })
 
-test('the way of travel is found by its position, and is empty outside the list', () => {
+test('the means of travel is found by its position, and is empty outside the list', () => {
   const tripWayList = [
     { name: '步行', value: 9 },
     { name: '自驾', value: 1 },

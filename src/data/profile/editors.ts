@@ -112,7 +112,7 @@ export const pickerEditors = {
 export const entriesOf = (options: ProfileOption[] | ''): PickerEntry[] =>
   listOf(options).map(({ name, value }) => ({ text: name, id: value }))
 
-/** The name of the user's way of travel; "" when `tripWay` points at none. */
+/** The name of the user's means of travel; "" when `tripWay` is outside the list. */
 export const gowayOf = ({ tripWay, tripWayList }: ProfileUser): string =>
   listOf(tripWayList)[Number(tripWay) - 1]?.name ?? ''
 

@@ -12,7 +12,7 @@ export interface CalendarEntry {
 }
 
 export type HourRow = Received<{
-  /** "00:00" to "23:00". */
+  /** The hour, from "00:00" to "23:00". */
   hours: string
   /** The upper and the lower lane. */
   list1: CalendarEntry[]

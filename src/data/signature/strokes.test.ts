@@ -11,7 +11,7 @@ test.each<[string, PenPoint[], PenSize, number]>([
   ['speed is measured over the last 20 pixels', line(0, 1, 2, 22, 42), 50, 1.74],
   ['the finest pen knows one width', line(0, 1, 2), 0, 0.01],
   ['a finger at rest draws wide', line(5, 5), 100, 10.5],
-])('%s', (_, stroke, pen, width) => {
+])('line width: %s', (_, stroke, pen, width) => {
   expect(extendLine(stroke, 1, pen).width).toBeCloseTo(width)
 })
 

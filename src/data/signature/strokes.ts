@@ -17,7 +17,7 @@ const pens = {
   50: { size: 1.5, least: 1, most: 3 },
   75: { size: 1.5, least: 2, most: 3.5 },
   100: { size: 3, least: 2, most: 3.5 },
-  /** The same at any speed: 5 pixels with the outline's own line. */
+  /** A constant width at any speed: 5 pixels including the outline. */
   even: { size: 1, least: 4, most: 4 },
 } as const
 
@@ -25,7 +25,7 @@ export type Pen = keyof typeof pens
 /** The pens that a slider chooses between. */
 export type PenSize = Extract<Pen, number>
 
-/** A closed shape to fill: each curve has two controls and an end. */
+/** A closed shape to fill: each curve has two control points and an end point. */
 export interface Outline {
   start: Point
   curves: [Point, Point, Point][]

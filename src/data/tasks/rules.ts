@@ -104,7 +104,7 @@ export function validateNewTask(form: NewTaskForm): string | undefined {
   if (!form.planFinishTime) return '请选择计划结束时间'
 }
 
-/** The first time of day that an end time may have. An end without a date becomes today's. */
+/** The earliest time of day allowed for an end time. An end without a date counts as today. */
 export function earliestEndTime(planFinishTime: string, openedAt: Date): string {
   const isToday = !planFinishTime || planFinishTime.startsWith(dateText(openedAt))
   return isToday ? timeText(openedAt) : '00:00'

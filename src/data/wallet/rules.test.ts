@@ -91,7 +91,7 @@ it.each([
   [{ city: '' }, '请选择开户城市'],
   [{ mobile: '' }, '请填写手机号'],
   [{ mobile: '1380001220' }, '手机号码有误，请重填'],
-])('bank card %j: %s', (changes, expected) => {
+])('validates the bank card %j: %s', (changes, expected) => {
   expect(validateBankCard({ ...card, ...changes })).toBe(expected)
 })
 

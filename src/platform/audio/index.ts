@@ -1,6 +1,9 @@
 import { loadCode } from '../code'
 
-/** Plays a sound. `ended` runs once when it is over, has failed, or is stopped by the result. */
+/**
+ * Plays a sound and returns a function that stops it. `ended` runs once when the sound ends, fails
+ * or is stopped.
+ */
 export function playAudio(url: string, ended: () => void): () => void {
   const audio = new Audio(url)
   const stop = () => {

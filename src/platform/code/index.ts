@@ -17,7 +17,7 @@ let tell: (error: CodeError) => void = () => undefined
 /** Sets how `loadCode` tells the user of a failure. */
 export function onCodeFailure(handler: typeof tell): void {
   tell = handler
-  // The user has been told, so an action may simply end with the rejection.
+  // The user has already been told, so an action need not catch this error.
   addEventListener('unhandledrejection', (event) => {
     if (event.reason instanceof CodeError) event.preventDefault()
   })
@@ -35,7 +35,8 @@ export async function loadCode<Module>(
     return await load()
   } catch (cause) {
     const error = cause instanceof CodeError ? cause : new CodeError(cause)
-    // After the caller's own toast, such as "无法打开相机", which names the wrong cause.
+    // Deferred, so that it replaces the caller's own toast, such as "无法打开相机", which names the
+    // wrong cause.
     if (!quiet) setTimeout(tell, 0, error)
     throw error
   }

@@ -9,7 +9,7 @@ import { isPhoneApp } from '../system'
 
 const TIME_LIMIT = 60_000
 
-/** The files that are in use, beginning with those of index.html. */
+/** The files that are already loaded, starting with those of index.html. */
 const loaded = new Set([...document.querySelectorAll('link')].map(({ href }) => href))
 const stylesheets = new Map<string, Promise<unknown>>()
 
@@ -19,7 +19,7 @@ export async function __vitePreload<Module>(
   importer?: string,
 ): Promise<Module> {
   const urls = files.map((file) => new URL(file, importer).href).filter((url) => !loaded.has(url))
-  // The phone app has its files on board.
+  // The phone app's files are local, so nothing needs prefetching.
   if (!isPhoneApp) await Promise.all(urls.map(fetchFile))
   await Promise.all(urls.map((url) => (url.endsWith('.css') ? addStyles(url) : addScript(url))))
   try {

@@ -17,7 +17,7 @@ export async function reloadApp(): Promise<void> {
 
 let isAsking = false
 
-/** Says that the code for an action is missing, and offers the reload if only that helps. */
+/** Reports that an action's code failed to load, and offers a reload if retrying can't help. */
 export async function tellCodeFailure({ needsReload }: CodeError): Promise<void> {
   if (!needsReload) return toast('加载失败')
   toasts.text = undefined

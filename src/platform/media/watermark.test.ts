@@ -6,7 +6,7 @@ it.each([
   [{ width: 3000, height: 4000 }, 1000, { width: 750, height: 1000 }],
   [{ width: 800, height: 600 }, 1000, { width: 800, height: 600 }],
   [{ width: 4000, height: 3000 }, undefined, { width: 4000, height: 3000 }],
-])('a marked picture of %o is at most %s long', (picture, maxSize, size) => {
+])('a watermarked picture of %o is at most %s pixels long', (picture, maxSize, size) => {
   expect(markedSize(picture, maxSize)).toEqual(size)
 })
 

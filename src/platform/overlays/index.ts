@@ -72,7 +72,7 @@ export async function withLoading<T>(text: string, work: () => Promise<T>): Prom
 
 /** Two taps within this many milliseconds count as a double tap. */
 const doubleTapTime = 400
-/** While above 0, a clear cover takes all taps. */
+/** While above 0, a transparent overlay swallows all taps. */
 export const tapPauses = ref(0)
 
 /**
@@ -88,7 +88,7 @@ export async function pauseTaps(since = performance.now()): Promise<void> {
 }
 
 let keys = 0
-/** A queue is one layer, which stands for the entry that is shown. */
+/** A queue registers as one layer, which represents its visible entry. */
 const layerRemovers = new Map<Open[], () => void>()
 
 export const panelId = (item?: Open): string => `overlay-${item?.key}`

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { formatAddress, parseAddress, readRecord } from './address'
 
-test('a record survives the way through an address, whatever its texts hold', () => {
+test('a record survives encoding into an address, whatever its texts contain', () => {
   const record = { id: 'a1', note: '50% & "off" # 1=1 + 中文', list: [1, ''] }
   const address = formatAddress('pages/module/workorder/detail', {
     id: record,
@@ -21,6 +21,6 @@ test.each([
   ['cut off', '{"id":', undefined],
   ['a bare number', '12', undefined],
   ['missing', undefined, undefined],
-])('a record that arrives %s', (_, text, record) => {
+])('reads a record that arrives %s', (_, text, record) => {
   expect(readRecord(text)).toEqual(record)
 })

@@ -2,7 +2,10 @@ import { watch } from 'vue'
 import { hasMouse } from '../system'
 import { front, topLayer, type Layer, type Page } from './stack'
 
-/* The keyboard in overlays: the topmost one takes the focus, keeps it and gives it back. */
+/*
+ * Keyboard focus in overlays: the topmost one takes the focus, traps it, and restores it on
+ * closing.
+ */
 
 const topPanel = () => {
   const selector = topLayer()?.panel?.()
@@ -33,7 +36,7 @@ function moveFocus(closedPanel?: string): void {
   if (panel && !panel.contains(document.activeElement)) panel.focus({ preventScroll: true })
 }
 
-/** Makes Tab go round within the panel. */
+/** Makes Tab cycle within the panel. */
 function wrapFocus(event: KeyboardEvent, panel: HTMLElement): void {
   const stops = [
     ...panel.querySelectorAll<HTMLElement>('a[href], button, input, textarea, [tabindex]'),

@@ -22,7 +22,8 @@ interface Entry {
   guard?: boolean
   /**
    * The entry's address, if the app itself chose it. A link can't set this, and a reload keeps it.
-   * It is the address and not a flag, so that it can't vouch for another address in the same entry.
+   * It is the address and not a flag, so that another address typed into the same entry isn't
+   * trusted.
    */
   trusted?: string
 }
@@ -170,7 +171,7 @@ async function handleBack(source: BackSource): Promise<void> {
   const leave = async () => (page?.onBack?.(source) ? undefined : closeTopPages(1))
   if (layer) layer.close()
   else if (!page || page.tab || !hasUnfinishedUploads(page)) await leave()
-  // Not awaited: the question needs the queue, for its own "back".
+  // Not awaited: the question's own "back" goes through this queue, which would deadlock.
   else void page.mayLeave?.().then((leaves) => (leaves ? enqueue(leave) : undefined))
 }
 

@@ -2,7 +2,7 @@ import { inject, onUnmounted, provide, watch, type InjectionKey, type Ref } from
 import { renewGuard } from './stack'
 import { injectPage, usePage } from './usePage'
 
-/** The files of one uploader that are still on their way, or have failed. */
+/** The files of one uploader that are still uploading, or have failed. */
 export interface Unfinished {
   any: () => boolean
   drop: () => void
@@ -12,7 +12,7 @@ const question = '有文件尚未上传完成，离开后不会存入表单。�
 const popupKey: InjectionKey<Set<Unfinished>> = Symbol('unfinished uploads of a pop-up')
 const anyIn = (uploaders: Set<Unfinished>) => [...uploaders].some(({ any }) => any())
 
-/** Makes the uploader's page, and its pop-up if it lies in one, ask before they are left. */
+/** Makes the uploader's page, and its pop-up if it has one, ask for confirmation before closing. */
 export function guardUploads(uploader: Unfinished): void {
   const page = injectPage()
   const { ask } = usePage()

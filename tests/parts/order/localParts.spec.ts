@@ -162,7 +162,8 @@ test('a part is kept with a reason, and then written off', async ({ page, server
   await button(page, '提交').click()
   await says(page, '请填写原因')
   await fill(page, '请填写不归还原因', '银行要求留存')
-  // A handle, so that the second tap can't hit the page below once this one has closed.
+  // Uses an element handle, so that the second tap can't hit the page below after this one has
+  // closed.
   const submit = await button(page, '提交').elementHandle()
   await submit?.click()
   await asks(page, '当前单据不归还成功！')

@@ -10,7 +10,7 @@ import { currentOf, type HangUp, type Incident, type StepRecord } from '../recor
 export type EventKind =
   /** Handed to `receiver` by the main button. */
   | 'assign'
-  /** Handed to `receiver` within the same step. */
+  /** Transferred to `receiver` without leaving the step. */
   | 'transfer'
   /** Taken from the pool and given to `receiver`; the process starts again. */
   | 'redispatch'

@@ -15,7 +15,7 @@ export const logRoutes = [
   handle(getIncLog, (call) => {
     const incident = incidentOf(call)
     const incAdvanceAllocationVo = preDispatchOf(incident, call)
-    // Outside engineers aren't told who else has had the order.
+    // External engineers don't see the order's earlier handlers.
     const isShow = call.user.isSpUser ? '0' : '1'
     return { data: { isShow, incLog: { incAdvanceAllocationVo, ...listsOf(incident, call) } } }
   }),

@@ -3,7 +3,7 @@ import type { EquipmentDisplayConfig, EquipmentRow } from '@/data/incident/onSit
 import { handle, type Sent } from '../../../api'
 import { incidentOf, type Incident } from '../records'
 
-/** The words of a service text that name a device, then its name, model, class and size. */
+/** Each row: the keywords in a service text, then the device's name, model, class and size. */
 const catalogue: [RegExp, string, string, string, string][] = [
   [/柜员机/, '存取款一体机', 'CRS-820', '自助设备', '680×1050×1620 mm'],
   [/查询机|报到机|挂号机/, '自助服务终端', 'KS-215T', '自助设备', '520×480×1650 mm'],

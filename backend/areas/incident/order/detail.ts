@@ -32,7 +32,7 @@ function detailOf(incident: Incident, call: Call): Sent<ReceivedDetail> {
   const { project, customer, coordination, coordinator, handler, state } = incident
   const { step, sop } = currentOf(incident)
   const mine = state === 'live' && mayAct(call, incident)
-  // A pre-dispatched order, and one that is still to be appointed, have no step to take yet.
+  // An order that is pre-dispatched or still needs its appointment has no main button yet.
   const waits = coordination && (coordination.stage < 6 || step.appoints)
   const parent = call.world.incidents.list.find(({ id }) => id === incident.parent)
   return {
@@ -219,6 +219,6 @@ function personRecord(call: Call, username: string): Sent<IncidentPerson> | null
   return { userId: username, userNameCn: person.name, itCode: username, mobile: person.mobile }
 }
 
-/** The orders that were raised from this one. */
+/** The upgrade orders created from this one. */
 const childrenOf = ({ id }: Incident, { world }: Call) =>
   world.incidents.list.filter((one) => one.parent === id)

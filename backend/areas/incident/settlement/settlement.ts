@@ -30,7 +30,7 @@ export const settlementRoutes = [
   }),
 ]
 
-/** An approver who is handed the closing sees no preview: the sender has confirmed it. */
+/** The approver of a closing gets no preview, because the sender has already confirmed it. */
 export const asksSettlement = ({ settlement, approver }: Incident): boolean =>
   settlement !== undefined && !approver
 

@@ -88,7 +88,7 @@ function refuseWhileFeeWaits({ fees }: Incident): void {
   if (fee) throw new Refusal(`${fee.type.name}尚未审批，暂时不能关单`, 50006)
 }
 
-/** Parts that only have to be returned may follow later. */
+/** Parts that only await their return don't block the closing. */
 function refuseWithParts(incident: Incident): void {
   const parts = pendingPartsOf(incident)
   if (parts && parts.code !== 10719) throw new Refusal('工单有未处理的备件，不能关单', 50004)

@@ -32,6 +32,6 @@ export const hangUpRoutes = [
     }
   }),
 
-  // Also called after each closing, when nothing may be hung up any more.
+  // Also called after each closing, so an order that isn't hung up is accepted.
   handle(saveHangdown, (call) => endHangUp(incidentOf(call))),
 ]

@@ -12,7 +12,7 @@ const colleaguesOf = (incident: Incident) =>
 
 const signedLinesOf = ({ partLines }: Incident) => partLines.filter((line) => stageOf(line) === 1)
 
-/** The transfer within a station. An order's parts are its engineer's, so they move along. */
+/** The transfer within a station. The order's parts move to the new engineer with it. */
 export const transferRoutes = [
   handle(interForwardPage, (call) => {
     const incident = ownIncidentOf(call)

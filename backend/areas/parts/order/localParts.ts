@@ -22,7 +22,7 @@ import { matches } from '../stock'
 import { hasReturnRecord, returnPhotosOf } from './localRelations'
 import { findMaterial } from './stationParts'
 
-/** A unit that a project keeps ready at a station. The line that takes it gets its id. */
+/** A unit that a project keeps ready at a station. The part line that uses it takes over its id. */
 export interface PrePositionedUnit {
   id: string
   material: Material

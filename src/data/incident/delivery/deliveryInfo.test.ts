@@ -29,6 +29,6 @@ test.each([
   [3, temporary, '请输入手机号'],
   [3, { ...temporary, tempMobile: '12800010001' }, '手机号码有误，请重填'],
   [3, { ...temporary, tempMobile: '13800010001' }, undefined],
-] as const)('resource type %i with %o: %s', (type, given, validationError) => {
+] as const)('validates resource type %i with %o: %s', (type, given, validationError) => {
   expect(validateDelivery(type, { ...blank, ...given })).toBe(validationError)
 })

@@ -42,7 +42,9 @@ const draftOf = (record?: DeliveryInfo) =>
     deliveryFields.map((field) => [field, String(record?.[field] ?? '')]),
   ) as DeliveryDraft
 
-/** The tabs after a load: the record's own is active and holds it, and the others are blank. */
+/**
+ * The tabs after a load: the tab of the record's type is active and filled; the others are blank.
+ */
 export function deliveryTabsOf(record: OrEmpty<DeliveryInfo>): DeliveryTabs {
   const drafts = { 1: draftOf(), 2: draftOf(), 3: draftOf(), 4: draftOf() }
   if (!record) return { active: 1, drafts }

@@ -18,7 +18,7 @@ test.each([
   ['表单不合格', 'fuJianDaiTijiao', form, { incidentId: '1' }],
   ['特费驳回', 'homeApSpecEx', fee, { specialCostId: 't1' }],
   ['撤单', undefined, undefined, { incidentId: '1' }],
-])('%s leads to %s', (kind, page, query, notice) => {
+])('the exception %s opens %s', (kind, page, query, notice) => {
   const link = mendLinkOf(rowOf(kind))
   expect(link?.path.split('/').at(-1)).toBe(page)
   expect(link?.query).toEqual(query)

@@ -23,7 +23,7 @@ export const todayStates = [
   { name: '明日工单', count: 'tomorrowIncCount' },
 ] as const satisfies { name: string; count: keyof HomeTabCounts }[]
 
-/** The number of today's orders. Tomorrow's share the tab but are not counted. */
+/** The number of today's orders. Tomorrow's orders are on the same tab but are not counted. */
 export const todayTotalOf = (counts: HomeTabCounts): number =>
   sum(...todayStates.slice(0, -1).map(({ count }) => counts[count]))
 

@@ -16,7 +16,7 @@ const row = (rest: Partial<IncidentRow>): IncidentRow => ({
   ...rest,
 })
 
-test('hung up wins over overdue', () => {
+test('the hung-up style takes precedence over the overdue style', () => {
   expect(rowStateOf(row({ hangupFlag: '1', overDue: 1 }))).toBe('hungUp')
   expect(rowStateOf(row({ hangupFlag: '', overDue: '1' }))).toBe('overdue')
 })
@@ -33,7 +33,7 @@ test.each([
   expect(commissionOf(row({ isBasicCommission, basicCommission }))).toBe(shown)
 })
 
-test('an empty upgrade state is none', () => {
+test('an empty upgrade state means no upgrade', () => {
   expect(upgradeTextOf(row({ upgradeState: '' }))).toBe('')
   expect(upgradeTextOf(row({ upgradeState: '0' }))).toBe('有升级单')
   expect(upgradeTextOf(row({ upgradeState: 1, parentIncCode: 'P1' }))).toBe('母工单 | 单号：P1')
@@ -47,7 +47,7 @@ test('the service content comes as records, as texts or as one text', () => {
   expect(lines('')).toEqual(['巡检'])
 })
 
-test('the time line and the badges', () => {
+test('formats the time-line label and the badges', () => {
   const appointmentTime = '2024-05-06 14:30:00'
   expect(timeLineOf(row({ appointmentTime }))).toEqual({ time: '14:30:00', day: '05/06' })
   expect(timeLineOf(row({ appointmentTime: '' })).time).toBe('未预约')

@@ -10,7 +10,7 @@ const row = {
   type: '',
 } as EquipmentRow
 
-it('shows only the model without flags', () => {
+it('shows only the model when no flag is set', () => {
   expect(equipmentCardOf(row, { equNameState: 0 })).toEqual({
     name: '',
     warranty: '',

@@ -18,7 +18,7 @@ test.each<[string, IncidentDetail, string | undefined, string | undefined]>([
   ['a pre-dispatch that waits', dispatched(1, 5), undefined, refusal],
   ['a confirmed pre-dispatch', dispatched('2', 5), '预派单信息', refusal],
   ['the dispatched order', dispatched(2, 6), '上门及收货地址', undefined],
-])('%s', (_, detail, address, refused) => {
+])('footer entries: %s', (_, detail, address, refused) => {
   const entries = footEntriesOf(detail, false)
   const parts = entries.find(({ label }) => label === '备件信息')
   expect(entries.find(({ label }) => /地址|预派单/.test(label))?.label).toBe(address)

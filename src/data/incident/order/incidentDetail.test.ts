@@ -69,7 +69,7 @@ test.each<[string, IncidentDetail, Partial<Conditions>]>([
     coordinated({ incDetailedStatus: 5 }, { incAdvanceAllocationVo: { status: 1 } }),
     { preDispatch: true, acceptStage: false },
   ],
-])('%s', (_, detail, expected) => {
+])('screen conditions: %s', (_, detail, expected) => {
   expect(conditionsOf(detail)).toMatchObject(expected)
 })
 

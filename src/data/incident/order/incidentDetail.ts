@@ -208,7 +208,7 @@ export type AppointmentVo = Received<{
 
 export interface IncAppointmentForm {
   appointmentStatus?: ServerCode
-  /** -1 and 2 leave the form editable. */
+  /** With -1 or 2 the form stays editable. */
   approvalStatus?: ServerCode
   appointmentDate?: string
   startTime?: string

@@ -12,9 +12,9 @@ export type MoreStep =
 export interface MoreAction {
   label: string
   icon: string
-  /** Asked before the step is taken. */
+  /** A question to confirm before the action runs. */
   question?: string
-  /** Without one the action is drawn inactive. */
+  /** Without a step the action is shown as inactive. */
   stepOf?: (detail: IncidentDetail) => MoreStep
 }
 

@@ -26,7 +26,7 @@ test.each<[string, SlaKpiItem, number, Partial<SlaState>]>([
   ['not started', { ...running, status: 0, warnMsg: '0%' }, 9, { share: '0%', width: '0%' }],
   ['a share of the server', { ...running, status: 2, warnMsg: '40%' }, 9, { width: '40%' }],
   ['overdue', { ...running, status: 3, warnMsg: '100%' }, 0, { overdue: true, width: '100%' }],
-])('%s', (_, item, elapsed, expected) => {
+])('SLA state: %s', (_, item, elapsed, expected) => {
   const state = slaStateOf(item, elapsed)
   expect(state).toMatchObject(expected)
   expect(state.left).toBe(expected.left)

@@ -29,7 +29,10 @@ test('only a side with status 0 is shown, and only upstream lists the special fe
   ])
 })
 
-test.each(['', '{}', '{broken', 'null', '"text"', '[null]'])('%j counts as none', (text) => {
-  const [side] = sidesOf(bill({ downStatus: 0, down: { downField: text, downDetail: text } }), '')
-  expect(side).toMatchObject({ fields: [], entries: [] })
-})
+test.each(['', '{}', '{broken', 'null', '"text"', '[null]'])(
+  'the JSON text %j is treated as empty',
+  (text) => {
+    const [side] = sidesOf(bill({ downStatus: 0, down: { downField: text, downDetail: text } }), '')
+    expect(side).toMatchObject({ fields: [], entries: [] })
+  },
+)

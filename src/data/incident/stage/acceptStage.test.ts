@@ -9,7 +9,7 @@ test.each<[Refusal, string | undefined, string]>([
   [{ reason: other, text: ' ' }, '请填写拒单原因', ' '],
   [{ reason: other, text: '车坏了' }, undefined, '车坏了'],
   [{ reason: far, text: '车坏了' }, undefined, ''],
-])('%o', (refusal, validationError, description) => {
+])('validates and describes the refusal %o', (refusal, validationError, description) => {
   expect(validateRefusal(refusal)).toBe(validationError)
   const form = { activityId: 'step1', processInstanceId: 'i1' }
   expect(refusalBody('inc1', form, refusal).rejectionDescription).toBe(description)

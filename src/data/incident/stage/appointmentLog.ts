@@ -16,7 +16,7 @@ export interface AppointmentLogEntry {
   /** 1 and 2 are decided reviews. */
   approvalStatus?: ServerCode
   approvalStatusName?: string
-  /** Who reviews: 1 the coordination, 2 the first party, -1 nobody. */
+  /** Who reviews: 1 the coordination, 2 party A, -1 nobody. */
   approvalNum?: ServerCode
   reviewer?: string
   coordinationApprovalDescription?: string

@@ -24,7 +24,7 @@ export type ChangeContractPrefill = Received<{
   contract: StoredChange
   /** 1: the stored reason requires the time of the next visit. */
   isFillTime: ServerCode
-  /** Who reviews a change: 1 the coordination, 2 the first party, -1 nobody. */
+  /** Who reviews a change: 1 the coordination, 2 party A, -1 nobody. */
   approvalNum: ServerCode
 }>
 

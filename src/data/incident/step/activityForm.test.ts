@@ -40,11 +40,11 @@ describe('the validation of a field', () => {
       field('text', { activityFieldLength: 4, activityFieldValue: 'SN2' }),
       '与报修设备不一致，请取消此工单并重新提交新的报修单，谢谢。',
     ],
-  ])('%o', (given, validationError) => {
+  ])('gives the expected message for %o', (given, validationError) => {
     expect(validateField(fieldOf(given), 'SN1')).toBe(validationError)
   })
 
-  test('any serial number will do when none was reported', () => {
+  test('any serial number is accepted when none was reported', () => {
     const given = field('text', { activityFieldLength: 4, activityFieldValue: 'SN2' })
     expect(validateField(given, '')).toBeUndefined()
   })
@@ -101,13 +101,13 @@ describe('the fields with the user’s values', () => {
     ['a removed file with a numeric id', files('11,12', 11, 12), [12], '12', [12]],
     ['no file left', files('a', 'a'), [], '', []],
     ['an id without its file', files('x'), ['b'], 'x,b', ['b']],
-  ])('%s', (_, given, kept, value, shown) => {
+  ])('posted value: %s', (_, given, kept, value, shown) => {
     const result = fieldOf(given, kept?.map(file))
     expect(result.activityFieldValue).toBe(value)
     expect(result.uploadPictureList?.map(({ id }) => id)).toEqual(shown)
   })
 
-  test('a form without fields', () => {
+  test('a form without fields gives an empty list', () => {
     expect(fieldsOf('', {})).toEqual([])
     expect(fieldsOf({ ...form(), activityFieldInfoList: '' }, {})).toEqual([])
   })

@@ -41,7 +41,7 @@ export type ActivityField = Received<{
   definde?: string
   sysFileList?: SysFile[]
   selectValueName?: string
-  /** The following go back with the form but never come from the server. */
+  /** The following fields are posted with the form but never come from the server. */
   activityFieldValueDate?: string
   activityFieldValueTime?: string
   uploadPictureList?: Always<SysFile[]>
@@ -106,7 +106,7 @@ export function fieldOf(field: ActivityField, given = valueOf(field)): ActivityF
 
 function attachmentOf(field: ActivityField, files: SysFile[]): ActivityField {
   const known = splitIds(joinIds([...listOf(field.sysFileList), ...files]))
-  // An id without its file can't be shown, but it must not get lost either.
+  // An id whose file is missing can't be shown, but must still be posted back.
   const unlisted = splitIds(field.activityFieldValue).filter((id) => !known.includes(id))
   return {
     ...field,

@@ -26,7 +26,7 @@ describe('who may get an order', () => {
     ],
     ['no approver', { type: 3, appoverUsers: [] }, '', '未匹配到工单审核人，请联系区域协调处理'],
   ]
-  test.each(cases)('%s', (_, info, chosen, unmatched) => {
+  test.each(cases)('preset receiver: %s', (_, info, chosen, unmatched) => {
     const receivers = receiversOf(info, '')
     expect(receivers.preset.map(({ value }) => value).join(' ')).toBe(chosen)
     expect(receivers.unmatched).toBe(unmatched)
@@ -48,6 +48,6 @@ test.each([
   [0, false],
   ['0', false],
   ['', false],
-])('a return visit that is %j is offered: %s', (isComeBack, asked) => {
+])('the return-visit flag %j offers a return visit: %s', (isComeBack, asked) => {
   expect(asksReturnVisit({ isComeBack } as CloseRouteParam)).toBe(asked)
 })

@@ -40,7 +40,7 @@ export interface Receivers {
   options: Choice[]
   /** Chosen unless the user changes it: an approver, or a group and its only user. */
   preset: Choice[]
-  /** The head of the region gets the order, and nobody else can. */
+  /** The order always goes to the head of the region; there is no choice. */
   isHead: boolean
   /** The message to show if the order has no approver. */
   unmatched: string

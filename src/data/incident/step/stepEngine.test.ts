@@ -162,7 +162,7 @@ test('a step is posted with the ids under the names that the back end expects', 
   expect(resignRouteParam(detail, done, true)).toMatchObject({ type: '2', isSkip: 0 })
 })
 
-test('the service steps are posted as the engineer has switched them', () => {
+test('the service steps are posted with the ticks of the engineer', () => {
   const step = (id: string, isSelected: string | number) => ({
     id,
     incSopId: `i${id}`,

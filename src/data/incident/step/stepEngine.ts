@@ -86,7 +86,7 @@ interface StepCase {
   settlementPreview: boolean
 }
 
-/** The first row that fits wins. */
+/** The first matching row applies. */
 const rules: readonly [StepAction, (step: StepCase) => boolean][] = [
   ['accept', (step) => is(step.buttonType, 1)],
   ['nextStep', (step) => is(step.buttonType, 2) || step.freePersonEvaluation],

@@ -37,7 +37,10 @@ export interface ReturnForm extends LocalPartForm, SlotPhotos {
   type: ReturnTypeOption[]
 }
 
-/** Whether a reloaded form proves a save. A save that changes no field leaves no trace. */
+/**
+ * Whether the reloaded form shows that the save was stored. A save that changes no field can't be
+ * detected.
+ */
 export const showsSaved = (sent: object, before: object, after: object): true | undefined =>
   (!isSame(sent, before) && isSame(sent, after)) || undefined
 
