@@ -80,7 +80,7 @@ export function useDraft<Form extends object>(
   key: MaybeRefOrGetter<string | undefined>,
   base: MaybeRefOrGetter<Form>,
   { lists = [], outlivesPage }: DraftOptions<NoInfer<Form>> = {},
-): { draft: Form; drop: (...fields: (keyof Form & string)[]) => void } {
+) {
   const isList = (field: string) =>
     typeof lists === 'function' ? lists(field) : lists.includes(field as keyof Form)
   const draft = reactive<Fields>({})
@@ -91,11 +91,11 @@ export function useDraft<Form extends object>(
   let isUpdating = false
 
   function show(): void {
-    const edits = entry.value?.edits ?? {}
+    const values = applyEdits(stored, entry.value?.edits ?? {})
     isUpdating = true
-    for (const field of Object.keys({ ...seen, ...stored, ...edits })) {
-      const value = applyEdit(stored[field], edits[field])
-      if (!(field in stored || field in edits)) delete draft[field]
+    for (const field of Object.keys({ ...seen, ...values })) {
+      const value = values[field]
+      if (!(field in values)) delete draft[field]
       else if (!(field in draft) || !isSame(draft[field], value)) draft[field] = copyOf(value)
     }
     seen = copyOf(draft)
@@ -109,9 +109,10 @@ export function useDraft<Form extends object>(
     const edits = { ...held.edits }
     for (const field of Object.keys({ ...seen, ...now })) {
       if (isSame(seen[field], now[field])) continue
+      // A write under way is about to change `base`, so a return to the old value is a change too.
       const edit = isList(field)
-        ? listEdit(stored[field], now[field], edits[field])
-        : !isSame(stored[field], now[field]) && { value: now[field] }
+        ? listEdit(stored[field], now[field], edits[field], held.isSending)
+        : (held.isSending || !isSame(stored[field], now[field])) && { value: now[field] }
       if (edit) edits[field] = edit
       else delete edits[field]
     }
@@ -155,7 +156,7 @@ export function useDraft<Form extends object>(
   onScopeDispose(release)
   if (getCurrentInstance()) provide(draftKeyKey, key)
 
-  writes.set(draft, () => {
+  function beginWrite(): DraftWrite | undefined {
     const held = entry.value
     if (!held) return undefined
     const sent = held.edits
@@ -167,14 +168,25 @@ export function useDraft<Form extends object>(
         return finish().finally(forgetSent)
       },
     }
-  })
+  }
+  writes.set(draft, beginWrite)
 
   return {
     draft: draft as Form,
     /** Takes back the changes to the given fields, or to all. */
-    drop(...fields) {
+    drop(...fields: (keyof Form & string)[]): void {
       const named: string[] = fields
       if (entry.value) keepEdits(entry.value, (field) => named.length > 0 && !named.includes(field))
+    },
+    /**
+     * The `input` of a write that waits for `base` to reload: a getter for the changes as they are
+     * now, over `base` as it is when called. A plain copy would send outdated values back.
+     */
+    snapshot(): () => Form {
+      const [edits, write] = [entry.value?.edits ?? {}, beginWrite()]
+      const values = () => copyOf(applyEdits(stored, edits)) as Form
+      writes.set(values, () => write)
+      return values
     },
   }
 }
@@ -204,18 +216,33 @@ function keepEdits(entry: Entry, keeps: (field: string) => boolean): void {
 const itemsOf = (list: unknown): unknown[] => (Array.isArray(list) ? list : [])
 const idOf = (item: unknown) => String(typeof item === 'object' ? (item as Fields).id : item)
 
-function applyEdit(stored: unknown, edit: Edit | undefined): unknown {
-  if (!edit) return stored
+function applyEdits(stored: Fields, edits: Entry['edits']): Fields {
+  const values = { ...stored }
+  for (const [field, edit] of Object.entries(edits)) values[field] = applyEdit(stored[field], edit)
+  return values
+}
+
+function applyEdit(stored: unknown, edit: Edit): unknown {
   if ('value' in edit) return edit.value
   const replaced = [...edit.removed, ...edit.added.map(idOf)]
   return [...itemsOf(stored).filter((item) => !replaced.includes(idOf(item))), ...edit.added]
 }
 
-function listEdit(stored: unknown, shown: unknown, before: Edit | undefined): Edit | undefined {
+function listEdit(
+  stored: unknown,
+  shown: unknown,
+  before: Edit | undefined,
+  isSending: boolean,
+): Edit | undefined {
   const [storedIds, shownIds] = [itemsOf(stored).map(idOf), itemsOf(shown).map(idOf)]
   const added = itemsOf(shown).filter((item) => !storedIds.includes(idOf(item)))
+  const earlier = before && 'removed' in before ? before : { added: [], removed: [] }
   // Earlier removals stay, since the stored list may not have loaded yet.
-  const known = new Set([...storedIds, ...(before && 'removed' in before ? before.removed : [])])
+  const known = new Set([
+    ...storedIds,
+    ...earlier.removed,
+    ...(isSending ? earlier.added.map(idOf) : []),
+  ])
   const removed = [...known].filter((id) => !shownIds.includes(id))
   return added.length || removed.length ? { added, removed } : undefined
 }

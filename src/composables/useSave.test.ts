@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { effectScope } from 'vue'
+import { effectScope, shallowRef } from 'vue'
 import { $bus } from '@/core/bus'
 import type { Outcome } from '@/core/request/write'
 import { tapPauses, toasts } from '@/platform/overlays'
@@ -37,8 +37,10 @@ function openForm() {
   const listeners: (() => void)[] = []
   Object.assign(opening, { page, listeners })
   const scope = effectScope()
+  const base = shallowRef({ amount: 0, files: [] as number[] })
+  const store = (values: typeof base.value) => (base.value = values)
   const { draft, busy, save } = scope.run(() => ({
-    ...useDraft('fee 1', { amount: 0 }),
+    ...useDraft('fee 1', base, { lists: ['files'] }),
     ...useSave(),
   }))!
   const sent: number[] = []
@@ -54,7 +56,7 @@ function openForm() {
     if (next === 'closed') scope.stop()
     else listeners.forEach((run) => run())
   }
-  return { page, draft, busy, sent, tap, become }
+  return { page, draft, busy, sent, tap, become, store }
 }
 
 beforeEach(() => {
@@ -73,6 +75,15 @@ test('sends the input as it was at the tap, and keeps what was typed afterwards'
   draft.amount = 960
   await pass()
   expect([sent, draft.amount]).toEqual([[80], 960])
+})
+
+test('what is taken back during a write stays so', async () => {
+  const { draft, tap, store } = openForm()
+  Object.assign(draft, { amount: 80, files: [7, 8] })
+  tap(accepted, { accepted: () => store({ amount: 80, files: [7, 8] }), leave: false })
+  Object.assign(draft, { amount: 0, files: [8] })
+  await pass()
+  expect(draft).toEqual({ amount: 0, files: [8] })
 })
 
 test('is busy from the tap until the page has gone, and sends once', async () => {
@@ -131,6 +142,19 @@ test.each<[string, Steps, { left: number; asked: number }]>([
   await pass()
   expect(page.ask).toHaveBeenCalledTimes(asked)
   expect(sent).toEqual(left || asked ? [80] : [80, 80])
+})
+
+test('another write of the form proves nothing about a lost one', async () => {
+  const { page, tap } = openForm()
+  for (const [outcome, creates] of [
+    [unknown, true],
+    [accepted, false],
+    [refused, true],
+  ] as const) {
+    tap(outcome, { creates, leave: false })
+    await pass()
+  }
+  expect(page.ask).toHaveBeenCalledOnce()
 })
 
 test('a form that was closed after a lost answer opens empty, and still asks before it sends', async () => {

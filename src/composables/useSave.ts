@@ -30,6 +30,8 @@ interface Steps<Input, Ready, Answer> {
   creates?: boolean
   /** For a write that a timer starts and that must not be lost, such as an exam's hand-in. */
   evenIfCovered?: boolean
+  /** The caller stays busy and goes on with the same action, so there is no pause after success. */
+  chained?: boolean
   /** Sends by `write`. */
   send: (input: Input, ready: Ready) => Promise<Outcome<Answer>>
   /**
@@ -158,9 +160,9 @@ export function useSave() {
       return false
     }
 
-    status.maybeStored = false
+    if (steps.creates) status.maybeStored = false
     // The second tap of a double tap must not hit whatever takes the control's place.
-    const tapsResumed = pauseTaps(sentAt)
+    const tapsResumed = steps.chained ? undefined : pauseTaps(sentAt)
     if (notice) toast(notice)
     const { answer } = outcome
     async function finish() {

@@ -1,6 +1,8 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
+import { currentOf } from '../../backend/areas/incident/records'
 import { expect, fillSignIn, openPage, sent, signIn, test } from '../support/app'
-import { addPhoto, answer, asks, button, choose, says, shown } from '../support/screen'
+import { sign, take } from '../support/order'
+import { addPhoto, answer, asks, button, choose, photo, says, shown } from '../support/screen'
 
 /** Writes on an order whose answer is lost, or that meet an expired login. */
 
@@ -78,6 +80,23 @@ test.describe('after a lost answer the order shows what the server has done', ()
     await expect(page.getByText('已打卡')).toBeVisible()
   })
 
+  test('service steps', async ({ page, server }) => {
+    server.fail('QW_API_INC_SOP_CHANGE', 'lose')
+    const { step } = currentOf(server.world.incidents.find('30021'))
+    await page.route('**/getIncActivityForm', (route) =>
+      route.fulfill({ json: { code: 0, data: { activityId: step.id } } }),
+    )
+    await openOrder(page, '30021')
+    await button(page, '离开现场').click()
+    for (const each of await page.getByRole('switch').all()) await each.click()
+    await sign(page)
+    await page.getByText('请点击选择故障分类').click()
+    await page.getByRole('option', { name: '硬件故障' }).click()
+    await button(page, '确认').click()
+    await take(page, '离开现场')
+    expect(sent(server, 'QW_API_INC_SOP_CHANGE')).toHaveLength(1)
+  })
+
   test('return to the service centre', async ({ page, server }) => {
     server.world.incidents.find('30013').extraActions = [4]
     server.fail('QW_API_INC_RETURN_TO_SOC', 'lose')
@@ -137,6 +156,45 @@ test.describe('input outlives an expired login', () => {
     await expect(page.getByRole('button', { name: /^IMG_1/ })).toBeVisible()
     await button(page, '提交').click()
     await expect(page.locator('.edge-mark')).toHaveText('等待备件')
+  })
+
+  test('unfinished photos, each in its own field or sheet', async ({ page, server }) => {
+    await page.route('**/getIncActivityForm', (route) => {
+      const field = { activityFieldName: '照片', activityFieldType: 'attachment' }
+      return route.fulfill({ json: { code: 0, data: { activityFieldInfoList: [field, field] } } })
+    })
+    const fields = shown(page).locator('.field')
+    const sheet = page.getByRole('dialog')
+    const retry = (within: Locator) => within.getByRole('button', { name: '重试' })
+    async function pickIn(within: Locator) {
+      const chooser = page.waitForEvent('filechooser')
+      await within.getByRole('button', { name: '添加照片' }).click()
+      await page.getByRole('menuitem', { name: '选择相册' }).click()
+      await (await chooser).setFiles(photo)
+      await expect(retry(within)).toBeVisible()
+    }
+    server.fail('oss', 'drop')
+    await openOrder(page, '30021')
+    await pickIn(fields.last())
+    await button(page, '挂起').click()
+    await pickIn(sheet)
+    await button(page, '取消').click()
+    await asks(page, '有文件尚未上传完成')
+    await answer(page, '取消')
+    server.heal('oss')
+    server.fail('QW_API_INC_saveFilesByOss', expired, 1)
+    await retry(sheet).click()
+
+    await returnTo(page, '30022')
+    await expect(fields).toHaveCount(2)
+    await expect(retry(fields)).toHaveCount(0)
+    await openOrder(page, '30021')
+    await retry(fields.last()).click()
+    await expect(fields.last().getByRole('button', { name: /^IMG_1/ })).toBeVisible()
+    await expect(fields.first().getByRole('button', { name: /^IMG_1|重试/ })).toHaveCount(0)
+    await button(page, '挂起').click()
+    await retry(sheet).click()
+    await expect(sheet.getByRole('button', { name: /^IMG_1/ })).toBeVisible()
   })
 
   test('receiver', async ({ page, server }) => {

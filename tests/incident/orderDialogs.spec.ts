@@ -271,6 +271,30 @@ test('unsaved delivery amounts survive a reload of the order', async ({ page, se
   await expect(page.getByLabel('标准结费')).toHaveValue('260')
 })
 
+test('暂存 during a reload keeps an amount that was approved meanwhile', async ({
+  page,
+  server,
+}) => {
+  const order = server.world.incidents.find('30112')
+  order.extraActions = [8]
+  await openOrder(page, '30112')
+  await page.getByLabel('标准结费').fill('260')
+  await shown(page).getByRole('button', { name: '更多' }).click()
+  await page.getByText('特费申请').first().click()
+  await expect(page).toHaveURL(/apSpecEx/)
+  order.delivery!.record!.approvedAmount = 150
+  const release = await holdBack(page, /incDeliveryAdd/)
+  const reloading = page.waitForRequest(/incDeliveryAdd/)
+  await page.goBack()
+  await reloading
+  await saveDelivery(page).click()
+  await page.getByLabel('标准结费').fill('2600')
+  release()
+  await says(page, '暂存成功')
+  expect(order.delivery?.record).toMatchObject({ standardAmount: '260', approvedAmount: '150' })
+  await expect(page.getByLabel('标准结费')).toHaveValue('2600')
+})
+
 test('an upgrade whose answer is lost is not created twice', async ({ page, server }) => {
   const children = () => server.world.incidents.list.filter(({ parent }) => parent === '30115')
   const submit = () => button(page, '确认提交').click()

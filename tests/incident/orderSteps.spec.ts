@@ -155,17 +155,27 @@ test('what was entered outlives a reload and the page itself', async ({ page, se
   await expect(page.getByLabel('现场联系人')).toHaveValue('前台小李')
 })
 
-test('a tap during a reload waits for the form', async ({ page, server }) => {
+test('a tap during a reload waits for the form, and sends the input of the tap', async ({
+  page,
+  server,
+}) => {
   server.world.incidents.find('30011').extraActions = [feeRequest]
   await openOrder(page, '30011')
   await page.getByLabel('沟通记录').fill('先打客户手机')
   await page.getByRole('button', { name: '更多' }).click()
   await page.getByText('特费申请').first().click()
   await expect(page).toHaveURL(/apSpecEx/)
-  server.fail('getIncActivityForm', { late: 1000 })
+  const { values } = currentOf(server.world.incidents.find('30011'))
+  values.set('现场联系人', { value: '前台小李' })
+  const release = await holdBack(page, 'getIncActivityForm')
   await page.goBack()
   await button(page, '暂存').click()
+  await page.getByLabel('沟通记录').fill('先打客户手机，再')
+  release()
   await says(page, '暂存成功')
+  await expect(page.getByLabel('沟通记录')).toHaveValue('先打客户手机，再')
+  expect(values.get('沟通记录')?.value).toBe('先打客户手机')
+  expect(values.get('现场联系人')?.value).toBe('前台小李')
 })
 
 test('the focused field stays above the buttons', async ({ page }) => {
@@ -262,6 +272,15 @@ test('a slow step of a closed order page shows no question over the next order',
   await answer(page)
   await asks(page, '成功！')
   expect(sent(server, 'QW_API_INC_NEXT_STEP')).toMatchObject([{ incidentId: '30013' }])
+})
+
+test('an open question goes away when another order opens', async ({ page }) => {
+  await openOrder(page, '30013')
+  await button(page, '上门出发').click()
+  await asks(page, '是否确认操作?')
+  await openPage(page, 'pages/module/workorder/detail', { id: { id: '30001' } })
+  await expect(button(page, '接单')).toBeVisible()
+  await expect(page.getByRole('alertdialog')).toHaveCount(0)
 })
 
 test('a position that arrives late, while the question is open, is posted', async ({

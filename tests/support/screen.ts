@@ -47,13 +47,17 @@ export async function pullDown(page: Page, top: number) {
 
 const pixel =
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR4nGNgaPj/HwAEggKB8Tqd3wAAAABJRU5ErkJggg=='
+export const photo = {
+  name: 'IMG_1.png',
+  mimeType: 'image/png',
+  buffer: Buffer.from(pixel, 'base64'),
+}
 
 export async function pickPhoto(page: Page, { albumOnly = false, name = '添加照片' } = {}) {
   const chooser = page.waitForEvent('filechooser')
   await button(page, name).click()
   if (!albumOnly) await page.getByRole('menuitem', { name: '选择相册' }).click()
-  const buffer = Buffer.from(pixel, 'base64')
-  await (await chooser).setFiles({ name: 'IMG_1.png', mimeType: 'image/png', buffer })
+  await (await chooser).setFiles(photo)
 }
 export async function addPhoto(page: Page) {
   await pickPhoto(page)

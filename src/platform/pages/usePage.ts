@@ -7,7 +7,7 @@ import {
   type InjectionKey,
   type MaybeRefOrGetter,
 } from 'vue'
-import { modal, type ModalOptions } from '../overlays'
+import { modal, modals, type ModalOptions } from '../overlays'
 import { pointTo } from './pointTo'
 import { navigation } from './routes'
 import {
@@ -60,10 +60,14 @@ export function usePage() {
     open: navigation((link): void => void (isInFront() && openPage(link))),
     replace: navigation((link): void => void (isInFront() && replacePage(link))),
     back: (pages = 1): void => void (isInFront() && goBack(pages)),
-    /** Asks a question. It counts as declined unless the page is in front before and after. */
+    /** Asks a question. It is withdrawn, and counts as declined, unless the page stays in front. */
     async ask(question: string | ModalOptions): Promise<boolean> {
       const options = typeof question === 'string' ? { content: question } : question
-      return isInFront() && (await modal(options)) && isInFront()
+      if (!isInFront()) return false
+      const answer = modal(options)
+      const shown = modals.at(-1)
+      const stop = watch(front, () => shown?.dismiss(), { flush: 'sync' })
+      return (await answer.finally(stop)) && isInFront()
     },
     /** Scrolls to the page's element with this `data-field`, and highlights it. */
     pointTo: (field: string): void =>

@@ -7,6 +7,7 @@ import { $cache } from '@/core/cache'
 import { callApi } from '@/core/request'
 import { write } from '@/core/request/write'
 import { is } from '@/core/values'
+import { isSame } from '@/core/values/plain'
 import {
   conditionsOf,
   stepIdsOf,
@@ -30,12 +31,14 @@ import {
   actionOf,
   asksVisitTime,
   closeRouteParam,
+  confirmedSopIds,
   evaluationOf,
   marksVisit,
   needsLocation,
   noPosition,
   resignRouteParam,
   sopBody,
+  sopStepsOf,
   stepBody,
   validateStep,
   stepQuestionOf,
@@ -64,10 +67,16 @@ export interface StepActionsInput {
   settle: Settle
 }
 
-/** The state at a tap on the main button. */
-interface Tap {
+/** The order, and what the user had entered on its step at a tap. */
+interface Entered {
   detail: IncidentDetail
   work: StepWork
+  /** The form's changes, which saving them ends. */
+  draft: object
+}
+
+/** The state at a tap on the main button. */
+interface Tap extends Entered {
   /** False for the button that skips the required fields. */
   validate: boolean
   position: Promise<Position>
@@ -93,9 +102,9 @@ export function useStepActions(input: StepActionsInput) {
     let blocker: StepBlocker | undefined
     await run(async () => {
       const position = startLocating()
-      const detail = await readyDetail()
-      if (!detail) return
-      const work = input.work.current(detail)
+      const entered = await readyInput()
+      if (!entered) return
+      const { detail, work } = entered
 
       const isAllowed = async () => {
         if (verifiesLocalParts(detail, 'first') && !(await partsVerified(detail))) return false
@@ -105,21 +114,20 @@ export function useStepActions(input: StepActionsInput) {
         return !blocker
       }
       const isSaved = work.fields.length
-        ? saveForm(detail, work, { prepare: isAllowed })
+        ? saveForm(entered, { prepare: isAllowed, chained: true })
         : isAllowed()
       if (!(await isSaved) || !page.isInFront()) return
       if (asksVisitTime(detail) && !(await mayVisitNow(detail))) return
       if (!page.isInFront() || !(await saveSop(detail, work))) return
-      if (page.isInFront()) await carryOut({ detail, work, validate, position })
+      if (page.isInFront()) await carryOut({ ...entered, validate, position })
     })
     return blocker
   }
 
   const tempSaveAction = () =>
     run(async () => {
-      const detail = await readyDetail()
-      if (detail)
-        await saveForm(detail, input.work.current(detail), { notice: '暂存成功' }, noPosition)
+      const entered = await readyInput()
+      if (entered) await saveForm(entered, { notice: '暂存成功' }, noPosition)
     })
 
   const jieGuaEv = () =>
@@ -139,10 +147,13 @@ export function useStepActions(input: StepActionsInput) {
       })
     })
 
-  /** The order, if its form has loaded and has all its files. Waits for a running reload. */
-  async function readyDetail(): Promise<IncidentDetail | undefined> {
-    const isReady = (await loadedForm(order)) && page.isInFront() && input.allUploaded()
-    return isReady ? order.detail.value : undefined
+  /** Takes the input, if it has all its files, and waits for a running reload of the order. */
+  async function readyInput(): Promise<Entered | undefined> {
+    if (!input.allUploaded()) return undefined
+    const { draft, workOn } = input.work.entered()
+    const form = await page.whileSaving(() => loadedForm(order))
+    const detail = order.detail.value
+    return form && detail && page.isInFront() ? { detail, work: workOn(detail), draft } : undefined
   }
 
   async function ask<Answer>(question: Promise<Answer>): Promise<Answer> {
@@ -158,16 +169,15 @@ export function useStepActions(input: StepActionsInput) {
   const isShown = (detail: IncidentDetail) => stepKeyOf(detail) === stepKeyOf(order.detail.value)
 
   const saveForm = (
-    detail: IncidentDetail,
-    { fields }: StepWork,
-    steps: { prepare?: () => Promise<boolean>; notice?: string },
+    { detail, work: { fields }, draft }: Entered,
+    steps: { prepare?: () => Promise<boolean>; chained?: true; notice?: string },
     position?: Position,
   ) =>
     save({
       ...order.writing,
       ...steps,
       input: { ...position, ...tempSaveBody(detail, fields, fileUrl) },
-      draft: input.work.values,
+      draft,
       send: (body) => write(tempSaveStep, body, { direct: true }),
       isDone: () =>
         isShown(detail) &&
@@ -183,14 +193,21 @@ export function useStepActions(input: StepActionsInput) {
    */
   async function saveSop(detail: IncidentDetail, { sopSteps }: StepWork): Promise<boolean> {
     if (!sopSteps.length) return true
-    const outcome = await write(modifyIncSop, sopBody(detail, sopSteps), {
-      direct: true,
-      texts: { refused: 'SOP设置失败，请联系管理员' },
+    const isSaved = await save({
+      ...order.writing,
+      input: sopBody(detail, sopSteps),
+      send: (body) =>
+        write(modifyIncSop, body, {
+          direct: true,
+          texts: { refused: 'SOP设置失败，请联系管理员' },
+        }),
+      isDone: (body) =>
+        isShown(detail) &&
+        order.shows((now) => isSame(body, sopBody(now, sopStepsOf(now, confirmedSopIds(now))))),
+      chained: true,
+      leave: false,
     })
-    if (outcome.state !== 'refused') order.writing.changed()
-    if (outcome.state === 'accepted') return true
-    order.writing.failed(outcome)
-    return !sopSteps.some((step) => is(step.isNotSelect, 1))
+    return isSaved || (isShown(detail) && !sopSteps.some((step) => is(step.isNotSelect, 1)))
   }
 
   async function mayVisitNow(detail: IncidentDetail): Promise<boolean> {
@@ -244,6 +261,7 @@ export function useStepActions(input: StepActionsInput) {
         write(markIncVisitStatus, { incidentId: detail.incBaseInfo.incidentId, visitStatus: 2 }),
       isDone: () => isShown(detail) && !order.shows(marksVisit),
       notice: '操作成功',
+      chained: true,
       leave: false,
     })
 

@@ -29,7 +29,7 @@ function open(incidentId: string, activityRecordId = 'record1') {
   const detail = shallowRef(load(incidentId, activityRecordId))
   const work = scope.run(() => useStepWork(detail, shallowRef(form)))!
   const seen = () => {
-    const { fields, fault, sopSteps, ...rest } = work.current(detail.value)
+    const { fields, fault, sopSteps, ...rest } = work.entered().workOn(detail.value)
     return {
       text: fields[0]?.activityFieldValue,
       fault: fault.faultId,

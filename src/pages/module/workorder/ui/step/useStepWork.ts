@@ -22,12 +22,15 @@ export const canClockIn = !is_wx && !isEnterpriseWeChat
 
 type Detail = Readonly<Ref<IncidentDetail | undefined>>
 
+const chosenPathOf = (record: IncidentDetail | undefined, ids: readonly string[]) =>
+  faultPathOf(listOf(record?.incActivityInfo.breakdownClassifyList), ids)
+
 /**
  * The service steps and the fault class that the user has chosen on the current step. A `readOnly`
  * page gets a separate draft, so that nothing changed there is ever posted.
  */
 export function useStepChoices(detail: Detail, { readOnly = false } = {}) {
-  const { draft: choices } = useDraft(
+  const { draft: choices, snapshot } = useDraft(
     () => `${readOnly ? 'viewed' : 'step'} choices ${stepKeyOf(detail.value)}`,
     () => ({ confirmed: confirmedSopIds(detail.value), faultIds: [] as string[] }),
     { lists: ['confirmed'], outlivesPage: !readOnly || undefined },
@@ -40,9 +43,8 @@ export function useStepChoices(detail: Detail, { readOnly = false } = {}) {
 
   return {
     choices,
-    faultPath: computed(() =>
-      faultPathOf(listOf(detail.value?.incActivityInfo.breakdownClassifyList), choices.faultIds),
-    ),
+    snapshot,
+    faultPath: computed(() => chosenPathOf(detail.value, choices.faultIds)),
     handleChange: (path: readonly string[]) => void (choices.faultIds = [...path]),
     sopSteps: computed(() => sopStepsOf(detail.value, choices.confirmed)),
     checkSopId,
@@ -58,11 +60,15 @@ export function useStepWork(detail: Detail, loadedForm: Readonly<Ref<ActivityFor
   watch(detail, (record) => record && begin(record), atOnce)
 
   const stored = computed(() => valuesOf(form.value))
-  const { draft: values } = useDraft(() => `step form ${stepKeyOf(detail.value)}`, stored, {
-    lists: (key) => Array.isArray(stored.value[key]),
-    outlivesPage: true,
-  })
-  const chosen = useStepChoices(detail)
+  const { draft: values, snapshot } = useDraft(
+    () => `step form ${stepKeyOf(detail.value)}`,
+    stored,
+    {
+      lists: (key) => Array.isArray(stored.value[key]),
+      outlivesPage: true,
+    },
+  )
+  const { snapshot: snapshotOfChoices, ...chosen } = useStepChoices(detail)
 
   /** The clock-in that counts for this step. */
   const clockIn = computed<ClockIn | undefined>(() => {
@@ -71,18 +77,23 @@ export function useStepWork(detail: Detail, loadedForm: Readonly<Ref<ActivityFor
     return detail.value && storedClockInOf(detail.value)
   })
 
-  /** A copy of the input as it is now. */
-  function current({ incBaseInfo: { incidentId } }: IncidentDetail): StepWork {
-    const { qinMinId, isDetailShengMIng } = signatureOf(incidentId)
-    return {
-      fields: fieldsOf(form.value, values),
-      fault: faultClassOf(chosen.faultPath.value),
-      sopSteps: chosen.sopSteps.value,
-      statementAccepted: isDetailShengMIng,
-      cusSign: qinMinId,
-      clockedIn: clockIn.value !== undefined,
-      canClockIn,
+  /** The input as it is now. `workOn` lays it over the order, which may first have to reload. */
+  function entered() {
+    const [draft, choices] = [snapshot(), snapshotOfChoices()]
+    function workOn(record: IncidentDetail): StepWork {
+      const { qinMinId, isDetailShengMIng } = signatureOf(record.incBaseInfo.incidentId)
+      const { confirmed, faultIds } = choices()
+      return {
+        fields: fieldsOf(form.value, draft()),
+        fault: faultClassOf(chosenPathOf(record, faultIds)),
+        sopSteps: sopStepsOf(record, confirmed),
+        statementAccepted: isDetailShengMIng,
+        cusSign: qinMinId,
+        clockedIn: clockIn.value !== undefined,
+        canClockIn,
+      }
     }
+    return { draft, workOn }
   }
 
   /** Call once the server has stored these fields for the step of `record`. */
@@ -97,7 +108,7 @@ export function useStepWork(detail: Detail, loadedForm: Readonly<Ref<ActivityFor
     values,
     edit: (key: string, value: FieldValue) => void (values[key] = value),
     clockIn,
-    current,
+    entered,
     saved,
   }
 }
