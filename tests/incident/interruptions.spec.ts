@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { currentOf } from '../../backend/areas/incident/records'
 import { expect, fillSignIn, openPage, sent, signIn, test } from '../support/app'
-import { sign, take } from '../support/order'
+import { sign } from '../support/order'
 import { addPhoto, answer, asks, button, choose, photo, says, shown } from '../support/screen'
 
 /** Writes on an order whose answer is lost, or that meet an expired login. */
@@ -93,7 +93,8 @@ test.describe('after a lost answer the order shows what the server has done', ()
     await page.getByText('请点击选择故障分类').click()
     await page.getByRole('option', { name: '硬件故障' }).click()
     await button(page, '确认').click()
-    await take(page, '离开现场')
+    await button(page, '离开现场').click()
+    await asks(page, '是否')
     expect(sent(server, 'QW_API_INC_SOP_CHANGE')).toHaveLength(1)
   })
 

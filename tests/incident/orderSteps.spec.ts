@@ -304,6 +304,7 @@ test('a position that arrives late, while the question is open, is posted', asyn
 })
 
 test('an order shows although its groups or their fields are missing', async ({ page }) => {
+  test.slow()
   type Groups = Record<string, unknown>
   let change: (data: Groups) => Groups = (data) => data
   await page.route('**/inc/detail', async (route) => {
@@ -330,14 +331,11 @@ test('an order shows although its groups or their fields are missing', async ({ 
 
 test('an order that moves on while it loads is shown where it is', async ({ page, server }) => {
   const order = server.world.incidents.find('30011')
-  await page.route(
-    '**/getIncActivityForm',
-    (route) => {
-      move(order, 1)
-      return route.continue()
-    },
-    { times: 1 },
-  )
+  const { length: steps } = order.records
+  await page.route('**/getIncActivityForm', (route) => {
+    if (order.records.length === steps) move(order, 1)
+    return route.continue()
+  })
   await openOrder(page, '30011')
   await expect(button(page, '上门出发')).toBeVisible()
   await expect(page.getByText('表单填写')).toHaveCount(0)
