@@ -73,7 +73,7 @@ export function equipmentLink({ incBaseInfo: base }: IncidentDetail) {
   })
 }
 
-/** The number of an order as a QR code. No screen offers it yet. */
+/** The number of an order as a QR code. */
 export const qrCodeLink = (orderNum: string) =>
   link('pages/module/workorder/erweima/erweima', { id: { orderNum } })
 
