@@ -10,7 +10,7 @@ import { build } from 'vite'
 import { findChromium } from '../chromium'
 import { measureMemory } from './memory'
 import { measureOrders } from './orders'
-import { startSite } from './site'
+import { startSite, trustCertificate } from './site'
 import { measureStart } from './start'
 
 const { values, positionals } = parseArgs({
@@ -29,8 +29,7 @@ async function buildSite(name: string, options: { root?: string; configFile?: fa
 
 const browser = await chromium.launch({
   executablePath: findChromium(),
-  // Without this, the browser caches nothing that came with a self-signed certificate.
-  args: ['--ignore-certificate-errors'],
+  args: [trustCertificate],
 })
 try {
   const app = await buildSite('app')

@@ -30,7 +30,6 @@ export async function openPhone(browser: Browser, site: Site, username?: string)
     isMobile: true,
     hasTouch: true,
     locale: 'zh-CN',
-    ignoreHTTPSErrors: true,
   })
   if (username) {
     await page.addInitScript(

@@ -1,4 +1,5 @@
 import { execFileSync } from 'node:child_process'
+import { createHash, createPublicKey } from 'node:crypto'
 import { request, type IncomingMessage } from 'node:http'
 import { createSecureServer, type Http2ServerRequest } from 'node:http2'
 import { connect, type AddressInfo, type Socket } from 'node:net'
@@ -15,6 +16,14 @@ const pem = execFileSync(
   'req -x509 -newkey rsa:2048 -nodes -subj /CN=localhost -keyout - -out -'.split(' '),
   { stdio: ['ignore', 'pipe', 'ignore'] },
 )
+
+/**
+ * Makes Chromium trust that certificate. If it only ignored the error, it would cache nothing from
+ * this server.
+ */
+export const trustCertificate = `--ignore-certificate-errors-spki-list=${createHash('sha256')
+  .update(createPublicKey(pem).export({ type: 'spki', format: 'der' }))
+  .digest('base64')}`
 
 /** Serves a build and the local back end as a production server would: HTTP/2 with gzip. */
 export async function startSite(folder: string) {

@@ -27,8 +27,9 @@ export function startChunks(): Plugin {
       const early = Object.values(bundle).find(({ name }) => name === 'early')
       if (!early) throw new Error('early.ts has no chunk of its own')
       const attrs = { type: 'module', async: true, crossorigin: true, src: `./${early.fileName}` }
-      // After the stylesheet, so that the styles of every page come after the theme.
-      return [{ tag: 'script', attrs, injectTo: 'body' }]
+      // After the stylesheet, so that the styles of every page come after the theme, and before the
+      // inline script, which makes the parser wait for that stylesheet.
+      return [{ tag: 'script', attrs, injectTo: 'body-prepend' }]
     },
   }
 }

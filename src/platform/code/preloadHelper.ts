@@ -9,9 +9,19 @@ import { isPhoneApp } from '../system'
 
 const TIME_LIMIT = 60_000
 
-/** The files that are already loaded, starting with those of index.html. */
+/** The files that index.html has loaded. */
 const loaded = new Set([...document.querySelectorAll('link')].map(({ href }) => href))
-const stylesheets = new Map<string, Promise<unknown>>()
+
+/** Does the work once for each file, however many imports wait for it. A failure is forgotten. */
+function oncePerFile(work: (url: string) => Promise<unknown>) {
+  const started = new Map<string, Promise<unknown>>()
+  return (url: string) => {
+    const result = started.get(url) ?? work(url)
+    started.set(url, result)
+    result.catch(() => started.delete(url))
+    return result
+  }
+}
 
 export async function __vitePreload<Module>(
   importModule: () => Promise<Module>,
@@ -21,11 +31,9 @@ export async function __vitePreload<Module>(
   const urls = files.map((file) => new URL(file, importer).href).filter((url) => !loaded.has(url))
   // The phone app's files are local, so nothing needs prefetching.
   if (!isPhoneApp) await Promise.all(urls.map(fetchFile))
-  await Promise.all(urls.map((url) => (url.endsWith('.css') ? addStyles(url) : addScript(url))))
+  await Promise.all(urls.map(addFile))
   try {
-    const module = await importModule()
-    for (const url of urls) loaded.add(url)
-    return module
+    return await importModule()
   } catch (cause) {
     throw new CodeError(cause, true)
   }
@@ -38,37 +46,26 @@ export const __vitePreloadThunk = (
   importer?: string,
 ) => __vitePreload(importModule, files, importer).then((callback) => callback?.())
 
-async function fetchFile(url: string): Promise<void> {
+const fetchFile = oncePerFile(async (url) => {
   const answer = await fetch(url, { signal: AbortSignal.timeout(TIME_LIMIT) })
   // For a missing file some servers send index.html, and object stores a 403.
   const isPage = answer.ok && Boolean(answer.headers.get('content-type')?.includes('html'))
   const isGone = isPage || [403, 404, 410].includes(answer.status)
   if (isGone || !answer.ok) throw new CodeError(`HTTP ${answer.status}, ${url}`, isGone)
   await answer.arrayBuffer()
-}
+})
 
-const addLink = (rel: string, href: string) =>
-  document.head.appendChild(
-    Object.assign(document.createElement('link'), { rel, href, crossOrigin: '' }),
-  )
-
-/** Lets the browser read all modules at once, not one level of imports after another. */
-async function addScript(url: string): Promise<void> {
-  addLink('modulepreload', url)
-}
-
-function addStyles(url: string): Promise<unknown> {
-  const added =
-    stylesheets.get(url) ??
-    new Promise((resolve, reject) => {
-      const link = addLink('stylesheet', url)
-      link.onload = resolve
-      link.onerror = () => {
-        link.remove()
-        stylesheets.delete(url)
-        reject(new CodeError(url))
-      }
-    })
-  stylesheets.set(url, added)
-  return added
-}
+const addFile = oncePerFile(async (href) => {
+  // With `modulepreload` the browser reads all modules at once, not one level of imports at a time.
+  const rel = href.endsWith('.css') ? 'stylesheet' : 'modulepreload'
+  const link = Object.assign(document.createElement('link'), { rel, href, crossOrigin: '' })
+  document.head.append(link)
+  if (rel !== 'stylesheet') return
+  await new Promise((resolve, reject) => {
+    link.onload = resolve
+    link.onerror = () => {
+      link.remove()
+      reject(new CodeError(href))
+    }
+  })
+})
