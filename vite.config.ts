@@ -23,5 +23,7 @@ export default defineConfig({
     target: ['chrome88', 'safari15.4', 'ios15.4'],
     // The chart library is one chunk, which only the pages with charts load.
     chunkSizeWarningLimit: 700,
+    // This warning only says that the machine is busy.
+    rolldownOptions: { checks: { bundlerTimings: false } },
   },
 })

@@ -21,7 +21,9 @@ export function startChunks(): Plugin {
   }))
   return {
     name: 'start-chunks',
-    apply: ({ build }, { command }) => command === 'build' && build?.cssCodeSplit !== false,
+    // Some tests build a component or a module into a single file.
+    apply: ({ build }, { command }) =>
+      command === 'build' && !build?.lib && build?.cssCodeSplit !== false,
     config: () => ({ build: { rolldownOptions: { output: { codeSplitting: { groups } } } } }),
     transformIndexHtml(_html, { bundle = {} }) {
       const early = Object.values(bundle).find(({ name }) => name === 'early')
