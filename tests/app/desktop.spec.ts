@@ -103,5 +103,5 @@ test('Escape cancels a question, and never leaves a page', async ({ page, server
   // The page is still there, and Enter reaches the button again.
   await page.keyboard.press('Enter')
   await asks(page, '接单')
-  expect(sent(server, 'nextStep')).toEqual([])
+  expect(sent(server, 'QW_API_INC_NEXT_STEP')).toEqual([])
 })
