@@ -300,6 +300,20 @@ test('an overdue attempt is handed in even while another page covers it', async 
   expect(sent(server, 'QW_API_setMyExam')).toHaveLength(1)
 })
 
+for (const moment of ['during the notice', 'while the paper loads']) {
+  test(`going back ${moment} does not cancel an announced hand-in`, async ({ page, server }) => {
+    await holdBack(page, apiPaths.QW_API_getMyExamSubjectListMakeUp)
+    await startAt(page, 'engineer', 'pages/module/exam/overlist')
+    await openPage(page, examPage, { id: 'exam-overdue' })
+    await button(page, '查看试卷').click()
+    if (moment === 'while the paper loads') await page.waitForRequest(/getMyExamSubjectList/)
+    await page.goBack()
+    await says(page, '交卷成功')
+    await expect(shown(page)).not.toContainText('考试中')
+    expect(sent(server, 'QW_API_setMyExam')).toHaveLength(1)
+  })
+}
+
 test('an attempt whose time is over is handed in, and leads to the make-up exam', async ({
   page,
   server,
