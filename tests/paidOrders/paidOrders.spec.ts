@@ -140,16 +140,38 @@ test("a new order's input survives an expired login, but not leaving its page", 
   const client = page.getByPlaceholder('可填写客户姓名')
   await startAt(page, 'engineer', `${folder}/addBw`, { param: { type: 1 } })
   await enterOrder(page)
+  await button(page, '更多客户信息').click()
+  await page.getByPlaceholder('可填写客户电话').fill('13800000000')
   server.fail('QW_warrantyOrder_addNew', { code: 1, msg: '登录失效，请重新登录！' }, 1)
   await submit(page)
   await fillSignIn(page)
   await openPage(page, `${folder}/orderList`)
   await button(page, '新增保外订单').click()
   await expect(client).toHaveValue('周敏')
+  await expect(page.getByPlaceholder('可填写客户电话')).toHaveValue('13800000000')
   await expect(shown(page).locator('.action-bar')).toContainText('¥80')
   await button(page, '返回').click()
   await button(page, '新增保外订单').click()
   await expect(client).toHaveValue('')
+})
+
+test('an order whose page is left during its write says so, is listed and ends its draft', async ({
+  page,
+  server,
+}) => {
+  const release = await holdBack(page, /saveBwOrder/)
+  await startAt(page, 'engineer', `${folder}/orderList`)
+  await button(page, '新增保外订单').click()
+  await enterOrder(page)
+  await Promise.all([page.waitForRequest(/saveBwOrder/), submit(page)])
+  await page.goBack()
+  await expect(shown(page).getByRole('article')).toHaveCount(4)
+  release()
+  await says(page, '提交成功')
+  await expect(shown(page).getByRole('article')).toHaveCount(5)
+  await button(page, '新增保外订单').click()
+  await expect(page.getByPlaceholder('可填写客户姓名')).toHaveValue('')
+  expect(sent(server, 'QW_warrantyOrder_addNew')).toHaveLength(1)
 })
 
 test('a revoke that is answered after its dialog was closed still updates the list', async ({

@@ -119,6 +119,39 @@ test('select-all covers later pages, cancel clears it, and a lost answer reloads
   await expect(page.getByText('欢迎来到客服页面')).toBeVisible()
 })
 
+test('a withdrawal that is answered after the wallet was left still says so', async ({ page }) => {
+  const release = await holdBack(page, /toWithdrawal/)
+  await startAt(page, 'provider', 'pages/tabBar/my/my')
+  await openPage(page, wallet, { param: 1 })
+  await cards(page).first().click()
+  await withdraw(page).click()
+  await Promise.all([page.waitForRequest(/toWithdrawal/), answer(page)])
+  await page.goBack()
+  await expect(page).toHaveURL(/my\/my/)
+  release()
+  await says(page, '提交成功')
+  await expect(page).toHaveURL(/my\/my/)
+})
+
+test('only the arrow leaves the real-name page, and it asks before it drops an upload', async ({
+  page,
+  server,
+}) => {
+  await holdBack(page, 'oss/')
+  await startAt(page, 'unverified', realName)
+  const chooser = page.waitForEvent('filechooser')
+  await button(page, '添加照片').first().click()
+  const buffer = server.world.files.addPicture('身份证').bytes
+  const upload = page.waitForRequest('**/oss/')
+  await (await chooser).setFiles({ name: 'id.png', mimeType: 'image/png', buffer })
+  await upload
+  await page.goBack()
+  await button(page, '返回').click()
+  await asks(page, '有文件尚未上传完成')
+  await answer(page)
+  await expect(page).toHaveURL(/tabBar/)
+})
+
 test('a card is managed only after a usable answer, and stays until it is unbound', async ({
   page,
   server,

@@ -125,6 +125,7 @@ export function useNewOrder(param: WarrantyOrderAddRouteParam) {
       async accepted({ id, sts, msg }) {
         stored = { id, sts }
         if (is(sts, 2)) await modal({ content: msg, cancel: false })
+        else if (!page.isOpen()) toast('提交成功')
       },
       leave: () =>
         page.open('pages/module/warrantyOrder/orderDetail', { param: { ...stored, type: 0 } }),

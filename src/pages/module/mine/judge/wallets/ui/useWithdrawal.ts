@@ -66,8 +66,9 @@ export function useWithdrawal(reloadFigures: () => void) {
         page.open('pages/module/mine/judge/yinXingKa')
       },
       accepted(answer) {
+        if (!answer || !page.isInFront()) toast('提交成功')
         // Without an answer the lists have been reloaded, and the batch's number is not known.
-        if (!answer) return toast('提交成功')
+        if (!answer) return
         void withdrawable.reset()
         void inProgress.reset()
         const param = JSON.stringify((answer.data && answer.data.withdrawalBatchesCode) || '')
