@@ -243,6 +243,12 @@ test('the city board filters its counts, and its rows lead to the reviews', asyn
   expect(sent(server, 'getIncList').at(-1)).toMatchObject({ projectId: '2102', cityId: '310113' })
   await button(page, '刷新').click()
   await expect(working).toHaveText(new RegExp(`^\\s*${all}\\D`))
+  // Without a filter the counts stay, so the indicator must show that they are reloading.
+  const release = await hold(page, /getOtherCount/)
+  await button(page, '刷新').click()
+  await expect(page.getByText('加载中...')).toBeVisible()
+  expect(await numberIn(working)).toBe(all)
+  await release()
 
   for (const [tile, title, target] of [
     ['特费审核', '审核', /teShuJInFeiShenPiPage\?param=.*specialCostId/],

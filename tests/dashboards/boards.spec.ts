@@ -113,7 +113,12 @@ test('each count of the area board equals the length of the list that it opens',
 
   await expectTabs(page, await follow(row(page, /北京朝阳服务站/)))
   await page.goBack()
+  server.fail('QW_API_MONITOR_AREA_INCPROJECT', { status: 502 })
   const counts = await follow(row(page, /仁和医院/))
+  await expect(button(page, '加载失败，重试')).toBeVisible()
+  await expect(shown(page).getByRole('region', { name: '项目概况' })).not.toContainText(/\d/)
+  server.heal('QW_API_MONITOR_AREA_INCPROJECT')
+  await button(page, '加载失败，重试').click()
   await button(page, '寄修').click()
   await expect(await drawn(shown(page).locator('figure'))).toContainText('暂无数据')
   await button(page, '进入工单明细').click()

@@ -62,6 +62,23 @@ test('returning to the tab retries a failed overview once, and only 今日待办
   await expect.poll(counts).toEqual([2, 2, 3])
 })
 
+test('on a short phone the floating handles cover no tab', async ({ page }) => {
+  await page.setViewportSize({ width: 360, height: 640 })
+  await signIn(page)
+  await expect(button(page, '2 催单')).toBeVisible()
+  await warnings(page).click()
+  await expect(shown(page)).toContainText('经常不达标')
+  for (const [name, x] of [
+    ['待接单', 10],
+    ['明日工单', 350],
+  ] as const) {
+    const { y } = (await tab(page, name).boundingBox())!
+    await page.touchscreen.tap(x, y + 10)
+    await expect(tab(page, name)).toHaveAttribute('aria-selected', 'true')
+    await expect(button(page, '收起')).toHaveCount(0)
+  }
+})
+
 test('the urged orders reload when the tab returns', async ({ page, server }) => {
   await signIn(page)
   await shown(page)

@@ -131,3 +131,16 @@ test('a task row leads to its projects and their orders', async ({ page, server 
   })
   await expect(shown(page)).toContainText('项目列表(3)')
 })
+
+test('an unclosed order hides its amounts on the project page, but not on the task page', async ({
+  page,
+}) => {
+  const orders = [{ incidentCode: 'GD1', isBack: 0, costUp: 120, costDifference: 30 }]
+  await page.route(/DetailsInfo/, (route) =>
+    route.fulfill({ json: { code: 0, list: orders, incList: orders } }),
+  )
+  await openPage(page, `${reports}/chanXianDetail/chanXianInfo`)
+  await expect(orderRows(page)).toHaveText(/GD1\s*未关单\s*-\s*-/)
+  await openPage(page, `${reports}/taskDetail/taskInfo`, { taskIndex: 1, nowDate: date })
+  await expect(orderRows(page)).toHaveText(/GD1\s*￥120\s*￥30/)
+})
