@@ -34,6 +34,11 @@ test('stock is returned by count and by barcode', async ({ page, server }) => {
   await expect(card('固态硬盘')).toContainText('好件可用1DOA0故障件1占用0在途2')
   await expect(card('进纸搓轮')).toContainText('好件可用1DOA0故障件0占用1在途3')
   expect(disks.units.map(({ barcode }) => barcode)).not.toContain(good)
+
+  // The next parcel doesn't inherit the waybill of the one that has been sent.
+  await tick(page, '进纸搓轮')
+  await button(page, '批量退返').click()
+  await expect(page.getByPlaceholder('请填写物流单号')).toHaveValue('')
 })
 
 test('parts are applied for from the own stock; base materials need an address', async ({

@@ -7,10 +7,12 @@ import { useSave, type SaveSteps } from '../useSave'
 /**
  * A pop-up whose form depends on the record that it is opened with. `draftKey` names that record,
  * and `base` gives the form's starting values. `draft` is empty before the first opening.
+ * `carriedOver` picks what `open` takes over from the previous opening, unless that was saved.
  */
 export function useFormSheet<Input extends object, Form extends object>(
   draftKey: (input: Input) => string,
   base: (input: Input) => Form,
+  carriedOver?: (previous: Partial<Form>) => Partial<Form>,
 ) {
   /** Counts the openings. As a `key`, it gives each opening its own uploaders. */
   const opening = ref(0)
@@ -19,6 +21,15 @@ export function useFormSheet<Input extends object, Form extends object>(
   const { draft } = useDraft(key, () => (dialog.input ? base(dialog.input) : ({} as Form)))
   const { busy, save } = useSave()
   const allUploaded = useAllUploaded()
+
+  let wasSaved = false
+  function open(input: Input) {
+    const unsent = wasSaved ? undefined : carriedOver?.(draft)
+    wasSaved = false
+    const closed = dialog.open(input)
+    Object.assign(draft, unsent)
+    return closed
+  }
 
   /** Saves the record together with the form, and closes the pop-up if it still shows that record. */
   async function submit(steps: Omit<SaveSteps<Input & Form>, 'input' | 'leave'>): Promise<void> {
@@ -31,10 +42,11 @@ export function useFormSheet<Input extends object, Form extends object>(
       leave: false,
       accepted(answer, input) {
         if (key() === savedKey) dialog.close(true)
+        wasSaved = !dialog.show
         steps.accepted?.(answer, input)
       },
     })
   }
 
-  return { dialog, opening, draft, busy, submit }
+  return { dialog, open, opening, draft, busy, submit }
 }
