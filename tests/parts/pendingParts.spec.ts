@@ -201,6 +201,29 @@ test('a use type outlives an expired login, and counts as saved once a reload sh
   await expect(tab(page, '待核销')).toHaveText('待核销1')
 })
 
+test('a slot photo that meets an expired login returns to its slot, and can be retried', async ({
+  page,
+  server,
+}) => {
+  async function openReturn() {
+    await tab(page, '待退返').click()
+    await button(page, '批量退返').click()
+    await tick(page, '出钞模块')
+    await tapIn(page, '选择其他备件', '确认')
+  }
+  await startOnParts(page)
+  await openReturn()
+  server.fail('QW_API_INC_saveFilesByOss', { code: 500, msg: '登录失效，请重新登录！' }, 1)
+  await pickPhoto(page, { albumOnly: true, name: '备件铭牌' })
+  await fillSignIn(page, 'stockist')
+  await badge(page).click()
+  await openReturn()
+  // The tap lands in the middle of the small tile, which the delete button must leave free.
+  await sheet(page, '退返备件').getByRole('button', { name: '重试' }).click()
+  await expect(sheet(page, '退返备件').getByRole('button', { name: /^IMG_1/ })).toBeVisible()
+  await expect(button(page, '备件铭牌')).toHaveCount(0)
+})
+
 test('the use types can be loaded again from their picker', async ({ page, server }) => {
   server.fail('commonInterface', { code: 500, msg: '系统繁忙' }, 2)
   await startOnParts(page, 1)
