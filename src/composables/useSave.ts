@@ -13,8 +13,8 @@ type Falsy = undefined | false
 interface Steps<Input, Ready, Answer> {
   /** What the write is made of. It is copied at the tap; the steps must read only that copy. */
   input?: Input
-  /** The draft that the write ends, unless that is `input` itself. */
-  draft?: object
+  /** The draft that the write ends, unless that is `input` itself. `false` keeps the draft. */
+  draft?: object | false
   /**
    * Returns the message for invalid input. It is shown, and nothing is sent. A long form names the
    * row too, which is then brought into view.
