@@ -9,6 +9,7 @@ test.each([
   [new Date(2025, 2, 8, 23, 59, 30).getTime(), '2025-03-08 23:59:30', '周六'],
   ['', '', ''],
   ['待定', '', ''],
+  [undefined, '', ''],
 ])('%j is written as %j', (value, text, weekday) => {
   expect([dateTimeText(value), weekdayText(value)]).toEqual([text, weekday])
 })

@@ -6,18 +6,19 @@ export { readDate, readMoment }
 /** A date, milliseconds or a date text. */
 export type DateValue = Date | Dayjs | number | string
 
-/** Formats with a dayjs pattern. An empty or unreadable value gives "". */
-export function formatDate(value: DateValue, pattern: string): string {
-  const date = dayjs(typeof value === 'string' ? (readMoment(value) ?? NaN) : value)
+/** Formats with a dayjs pattern. A missing, empty or unreadable value gives "". */
+export function formatDate(value: DateValue | undefined, pattern: string): string {
+  const date = dayjs((typeof value === 'string' ? readMoment(value) : value) ?? NaN)
   return date.isValid() ? date.format(pattern) : ''
 }
 
 const formatter =
   (pattern: string) =>
-  (value: DateValue = new Date()) =>
-    formatDate(value, pattern)
+  // A default parameter would show the current time for a field that the server has left out.
+  (...given: [value?: DateValue]) =>
+    formatDate(given.length ? given[0] : new Date(), pattern)
 
-/** "2025-03-07". Like the three below, it formats the current time when given no value. */
+/** "2025-03-07". Like the three below, it formats the current time when called without an argument. */
 export const dateText = formatter('YYYY-MM-DD')
 /** "09:05" */
 export const timeText = formatter('HH:mm')
@@ -31,7 +32,7 @@ export const dateFromToday = (amount: number, unit: ManipulateType): string =>
   dateText(dayjs().add(amount, unit))
 
 /** "周五", or "星期五" with that prefix. */
-export function weekdayText(value: DateValue, prefix: '周' | '星期' = '周'): string {
+export function weekdayText(value: DateValue | undefined, prefix: '周' | '星期' = '周'): string {
   const day = formatDate(value, 'd')
   return day && prefix + '日一二三四五六'.charAt(Number(day))
 }

@@ -31,6 +31,7 @@ test.each([
   '{"text":"no JSON"}',
   '{"text":"{\\"type\\":\\"user\\",\\"msg\\":{}}"}',
   JSON.stringify({ text: '{"type":"user","msg":{"content":{"text":{"toString":1}}}}' }),
+  JSON.stringify({ text: '{"type":"user","msg":{"content":{},"toFaceiD":{"toString":1}}}' }),
 ])('the frame %s is ignored', (data) => expect(readFrame(data)).toBeUndefined())
 
 test('a history page is put oldest first, by time and within one second by id', () => {

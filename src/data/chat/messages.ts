@@ -32,8 +32,9 @@ export function isUserMessage(value: unknown): value is ChatMessage {
   const content = msg?.content
   if (type !== 'user' || !content || !isObject(content)) return false
   const { text, url, length, w, h } = content
+  const people = [msg.userinfo?.uid, msg.fromName, msg.toName, msg.fromFaceiD, msg.toFaceiD]
   // Turning an object into a text or a number can throw.
-  return ![msg.id, msg.time, text, url, length, w, h].some(isObject)
+  return ![msg.id, msg.time, text, url, length, w, h, ...people].some(isObject)
 }
 
 /** Reads the text of a socket frame; `undefined` if it holds no chat message. */

@@ -19,6 +19,7 @@ it.each([
   [512, '512K'],
   ['1024', '1024K'],
   [2048, '2.00M'],
+  [undefined, ''],
 ])('shows %s kilobytes as %s', (fileSize, text) => {
   expect(evFileSize({ fileSize })).toBe(text)
 })

@@ -45,7 +45,8 @@ export const shownKindOf = (row: FileRow): FileKind | undefined =>
   kindOfFile(row) ?? (row.fileType ? undefined : 'picture')
 
 /** The size of a stored file as text. The server sends it in kilobytes. */
-export function evFileSize({ fileSize }: Pick<SysFile, 'fileSize'>): string {
+export function evFileSize({ fileSize = '' }: Partial<Pick<SysFile, 'fileSize'>>): string {
+  if (fileSize === '') return ''
   const kilobytes = Number(fileSize)
   return kilobytes > 1024 ? `${(kilobytes / 1024).toFixed(2)}M` : `${kilobytes}K`
 }
