@@ -2,7 +2,7 @@ import type { Page, Route } from '@playwright/test'
 import { dateFromToday, dateText, formatDate } from '../../src/core/values/dates'
 import { expect, sent, signIn, startAt, test } from '../support/app'
 import { pickVisitTime, take } from '../support/order'
-import { button, choose, pickPhoto, says, shown } from '../support/screen'
+import { button, choose, pickPhoto, row, says, shown } from '../support/screen'
 
 const schedulePage = 'pages/module/schedule/schedule'
 const day = (page: Page, date: string) =>
@@ -61,7 +61,10 @@ test('an own entry with a photo is saved and shown; a refusal keeps the input', 
   await button(page, '保存').click()
   await says(page, '请选择开始时间')
   await page.getByRole('switch').click()
+  server.fail('QW_API_INC_saveFilesByOss', { status: 502 }, 1)
   await pickPhoto(page, { albumOnly: true })
+  // The tile is small: its middle must not belong to the delete button.
+  await row(page, '重试').click()
   await expect(page.getByRole('button', { name: /^IMG_1/ })).toBeVisible()
 
   server.fail('saveEngineerCalendar', { code: 500, msg: '该时段已被占用' }, 1)
