@@ -6,6 +6,8 @@ import { pauseTaps, toast, type ModalOptions } from '@/platform/overlays'
 import { onHide, onShow, showFrontAgain, usePage } from '@/platform/pages'
 import { writeOfDraft } from './useDraft'
 
+export const repeatQuestion = '上次提交可能已成功，是否再次提交？'
+
 type Failure = Exclude<Outcome, { state: 'accepted' }>
 type Falsy = undefined | false
 
@@ -134,7 +136,7 @@ export function useSave() {
     if (prepare && (ready === undefined || ready === false)) return false
     if (confirm && !(await page.ask(confirm))) return false
     const mayRepeat = steps.creates && status.maybeStored
-    if (mayRepeat && !(await page.ask('上次提交可能已成功，是否再次提交？'))) return false
+    if (mayRepeat && !(await page.ask(repeatQuestion))) return false
     if (!maySend(steps)) return false
 
     const sentAt = performance.now()

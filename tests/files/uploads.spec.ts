@@ -156,7 +156,7 @@ test('a video is recognised by how it was picked, and an unreadable picture is r
   await says(page, '无法读取该图片，请重新选择')
   await expect(stored(page)).toHaveCount(1)
 
-  await pick(page, '选择视频', { ...broken, name: 'clip.wmv', mimeType: 'video/x-ms-wmv' })
+  await pick(page, '选择视频', { ...broken, name: 'clip.mts', mimeType: 'video/mp2t' })
   await expect
     .poll(() => sent(server, 'QW_API_INC_saveFilesByOss'))
     .toMatchObject([
@@ -165,7 +165,7 @@ test('a video is recognised by how it was picked, and an unreadable picture is r
         sysFiles: [
           {
             oldFileName: expect.stringMatching(/^\d+\.mp4$/),
-            newFileName: expect.stringMatching(/\.wmv$/),
+            newFileName: expect.stringMatching(/\.mts$/),
           },
         ],
       },
@@ -234,4 +234,20 @@ test('back asks before it drops a failed photo, of a page and of a sheet', async
   await page.goBack()
   await answer(page)
   await expect(page).toHaveURL(/tabBar\/home/)
+})
+
+test('a photo whose report may have arrived is reported again only after a question', async ({
+  page,
+  server,
+}) => {
+  await openForm(page)
+  server.fail('QW_API_INC_saveFilesByOss', 'lose', 1)
+  await pick(page, '选择相册', photo('IMG_1.png'))
+  await retry(page).click()
+  await asks(page, '上次提交可能已成功')
+  await answer(page, '取消')
+  expect(sent(server, 'QW_API_INC_saveFilesByOss')).toHaveLength(1)
+  await retry(page).click()
+  await answer(page)
+  await expect(stored(page)).toHaveCount(1)
 })

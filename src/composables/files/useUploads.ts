@@ -18,6 +18,7 @@ import { toast } from '@/platform/overlays'
 import { guardUploads, usePage } from '@/platform/pages'
 import { reportUnsentWork } from '@/platform/unsent'
 import { draftKeyKey } from '../useDraft'
+import { repeatQuestion } from '../useSave'
 
 /** A running upload, or a failed one that can be retried. */
 export interface UploadTask {
@@ -85,7 +86,7 @@ export function useUploads(
 
   guardUploads({ any: () => all.length > 0, drop: () => [...all].forEach(remove) })
 
-  const { address } = usePage()
+  const { address, ask } = usePage()
   const formName = inject(draftKeyKey, address)
   const place = computed(() => JSON.stringify([toValue(formName), toValue(order), toValue(field)]))
   const stopListening = $bus.on('signedOut', () => {
@@ -136,13 +137,21 @@ export function useUploads(
     const { incidentId } = first.order
     const sysFiles = stored.flatMap(({ report }) => report ?? [])
     const { rows, isRefused } = await saveFiles({ incidentId, sysFiles })
+    // A tile may have been deleted while its report was under way.
+    const wanted = rows?.filter((_row, index) => !stored[index]?.stop.signal.aborted)
     for (const task of stored) {
       // After a refused report the file may be missing from the store, so a retry uploads it again.
       if (isRefused) task.report = undefined
       if (rows) remove(task)
       else task.state = 'failed'
     }
-    return rows && !gone && isShown(first) ? rows : []
+    return wanted && !gone && isShown(first) ? wanted : []
+  }
+
+  async function retry(task: UploadTask): Promise<SysFile[]> {
+    // A report whose answer was lost may have attached the file to its order already.
+    const mayRepeat = task.report && task.order.incidentId
+    return mayRepeat && !(await ask(repeatQuestion)) ? [] : run([task])
   }
 
   async function store(task: UploadTask): Promise<void> {
@@ -158,7 +167,7 @@ export function useUploads(
     if (!task.report) task.state = 'failed'
   }
 
-  return { tasks, upload, retry: (task: UploadTask) => run([task]), remove }
+  return { tasks, upload, retry, remove }
 }
 
 async function showPreview(task: UploadTask): Promise<void> {
