@@ -31,7 +31,7 @@ test('the app and its pop-ups are a centred column', async ({ page }) => {
   const column = { x: 230, width: 820 }
   await openOrder(page, '30013')
   await row(page, '更多').click()
-  expect(await shown(page).boundingBox()).toMatchObject(column)
+  expect(await shown(page).boundingBox()).toEqual({ ...column, y: 0, height: 800 })
   expect(await dialog(page).boundingBox()).toMatchObject(column)
 })
 
