@@ -4,8 +4,19 @@ import type { ServerCode } from '../src/core/values'
 import type { Account } from './areas/account/accounts'
 import type { World } from './world'
 
-/** An API key, or the name of a route that stands in for an outside service. */
-export type EndpointKey = keyof typeof apiPaths | (string & {})
+/** The routes that stand in for outside services. */
+type OutsideKey =
+  | 'authorize'
+  | 'examFile'
+  | 'liveRoom'
+  | 'mapAddress'
+  | 'mapTile'
+  | 'oss'
+  | 'ossObject'
+  | 'preview'
+  | 'update'
+
+export type EndpointKey = keyof typeof apiPaths | OutsideKey
 
 /** A business area: its records and the routes that serve them. */
 export interface Area {
@@ -70,7 +81,7 @@ export const handleOpen: typeof handle = (endpoint, answer) => ({
 
 /** Stands in for an outside service, such as the object store, at an address of its own. */
 export const outsideRoute = <Names extends string>(
-  key: string,
+  key: OutsideKey,
   encoding: Encoding,
   url: string,
   answer: (call: Call<Record<Names, string>>) => unknown,

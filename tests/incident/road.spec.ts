@@ -1,4 +1,4 @@
-import { apiPaths } from '../../src/core/request/apiPaths'
+import { apiPaths, type ApiPathKey } from '../../src/core/request/apiPaths'
 import { expect, signInByForm, test } from '../support/app'
 import { pickVisitTime, sign, take } from '../support/order'
 import { addPhoto, answer, asks, barItem, button, choose, shown } from '../support/screen'
@@ -10,7 +10,7 @@ test.use({
 
 test('an engineer receives an order, works on it and closes it', async ({ page, server }) => {
   test.slow()
-  for (const key of Object.keys(apiPaths)) server.fail(key, { late: 50 })
+  for (const key of Object.keys(apiPaths) as ApiPathKey[]) server.fail(key, { late: 50 })
   const order = server.world.incidents.find('30001')
   const first = shown(page).getByRole('tabpanel').locator('article:visible').first()
   const list = (name: string) => shown(page).getByRole('tab', { name })

@@ -26,7 +26,7 @@ const transitions = [
   {
     entry: '拒单',
     id: '30130',
-    key: 'QW_API_INC_REFUSE',
+    key: 'QW_API_INC_REFUSE' as const,
     incomplete: '请填写拒单原因',
     question: '请确认是否拒绝当前工单?',
     notice: '当前单据拒绝成功！',
@@ -36,7 +36,7 @@ const transitions = [
   {
     entry: '撤单',
     id: '30131',
-    key: 'QW_API_INC_CANCEL',
+    key: 'QW_API_INC_CANCEL' as const,
     choice: ['撤单原因', '重复报修'],
     incomplete: '请选择撤单原因',
     question: '请确认是否撤销当前工单?',
@@ -47,7 +47,7 @@ const transitions = [
   {
     entry: '退回上一步',
     id: '30132',
-    key: 'QW_API_INC_PRE_STEP',
+    key: 'QW_API_INC_PRE_STEP' as const,
     choice: ['回退原因', '操作失误'],
     incomplete: '请选择回退原因',
     notice: '当前单据退回上一步成功！',
@@ -57,7 +57,7 @@ const transitions = [
   {
     entry: '重新预约',
     id: '30133',
-    key: 'QW_API_INC_AGAIN_APPOINTMENT',
+    key: 'QW_API_INC_AGAIN_APPOINTMENT' as const,
     incomplete: '请填写原因',
     notice: '当前单据重新预约成功！',
     body: { changeAppointmentReason: text },
