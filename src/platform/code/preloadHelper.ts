@@ -67,5 +67,5 @@ const addFile = oncePerFile(async (href) => {
       link.remove()
       reject(new CodeError(href))
     }
-  })
+  }).finally(() => (link.onload = link.onerror = null))
 })
