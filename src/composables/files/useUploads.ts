@@ -37,6 +37,8 @@ export interface UploadTask {
   progress: number
   /** Present while the file is stored and only has to be reported. */
   report?: SysFileReport
+  /** The answer to its report was lost, so its order may have the file already. */
+  maybeReported?: boolean
 }
 
 let keys = 0
@@ -142,6 +144,7 @@ export function useUploads(
     for (const task of stored) {
       // After a refused report the file may be missing from the store, so a retry uploads it again.
       if (isRefused) task.report = undefined
+      else task.maybeReported = true
       if (rows) remove(task)
       else task.state = 'failed'
     }
@@ -149,8 +152,7 @@ export function useUploads(
   }
 
   async function retry(task: UploadTask): Promise<SysFile[]> {
-    // A report whose answer was lost may have attached the file to its order already.
-    const mayRepeat = task.report && task.order.incidentId
+    const mayRepeat = task.maybeReported && task.order.incidentId
     return mayRepeat && !(await ask(repeatQuestion)) ? [] : run([task])
   }
 
