@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest'
-import { effectScope, ref } from 'vue'
+import { effectScope, ref, shallowRef } from 'vue'
 import { $bus } from '@/core/bus'
-import { useDraft, type DraftOptions } from './useDraft'
+import { useDraft, writeOfDraft, type DraftOptions } from './useDraft'
 
 const blank = { title: '', amount: 0, region: { city: '' }, files: [] as { id: number }[] }
 const stored = {
@@ -76,4 +76,55 @@ test('a closing sheet keeps its values, and opens reset for the same or another 
     key.value = next
     expect(draft.title).toBe('')
   }
+})
+
+test('two open pages with the same form have a draft each', () => {
+  const below = openForm()
+  below.load(stored)
+  const above = openForm()
+  above.load(stored)
+  above.draft.title = 'abandoned'
+  expect(below.draft.title).toBe('stored')
+  above.leave()
+  const again = openForm()
+  again.load(stored)
+  expect(again.draft.title).toBe('stored')
+})
+
+test('after an accepted write every form of the record shows it until it has loaded again', async () => {
+  const [below, above, blank] = [openForm(), openForm(), openForm()]
+  for (const form of [below, above]) form.load(stored)
+  above.draft.amount = 260
+  await writeOfDraft(above.draft)?.accept(async () => expect(above.draft.amount).toBe(260))
+  expect([below, above].map(({ draft }) => draft.amount)).toEqual([260, 260])
+
+  above.draft.title = 'next'
+  above.load({ ...stored, amount: 255 })
+  expect(above.draft).toMatchObject({ title: 'next', amount: 255 })
+  blank.leave()
+})
+
+test('a blank form is blank again after its write, and a part of a form ends alone', async () => {
+  const scope = effectScope()
+  const note = scope.run(() => useDraft('new note', { text: '', place: '' }))!
+  Object.assign(note.draft, { text: 'typed', place: 'Shanghai' })
+  await writeOfDraft(note.part('text'))?.accept(async () => {})
+  expect(note.draft).toEqual({ text: '', place: 'Shanghai' })
+  scope.stop()
+})
+
+test('a loaded form is read a few times in all, not once for each of its fields', () => {
+  let reads = 0
+  class Probe {
+    constructor() {
+      Object.defineProperty(this, 'value', { enumerable: true, get: () => reads++ })
+    }
+  }
+  const base = shallowRef<Record<string, unknown>>({})
+  const scope = effectScope()
+  scope.run(() => useDraft('paper', base))
+  const answers = Array.from({ length: 100 }, (_, id) => [`question ${id}`, id])
+  base.value = { probe: new Probe(), ...Object.fromEntries(answers) }
+  expect(reads).toBeLessThan(10)
+  scope.stop()
 })

@@ -1,5 +1,6 @@
 import {
   getCurrentInstance,
+  isRef,
   onScopeDispose,
   provide,
   reactive,
@@ -12,6 +13,7 @@ import {
 } from 'vue'
 import { $bus } from '@/core/bus'
 import { copyOf, isSame } from '@/core/values/plain'
+import { usePage } from '@/platform/pages'
 import { reportUnsentWork } from '@/platform/unsent'
 
 type Fields = Record<string, unknown>
@@ -19,27 +21,39 @@ type Fields = Record<string, unknown>
 /** The user's change to one field: a new value, or additions to and removals from a list. */
 type Edit = { value: unknown } | { added: unknown[]; removed: string[] }
 
-/** The unsent input under one key. */
+/** The unsent input of one page under one key. */
 interface Entry {
   readonly key: string
-  /** By field. Replaced as a whole, so that every form with this key follows. */
+  /** By field. Replaced as a whole, so that every form that shows it follows. */
   edits: Readonly<Record<string, Edit>>
-  /** The number of open forms that show it. */
-  holders: number
-  /** Kept even though no open form shows it. */
+  /** The open forms that show it. */
+  readonly forms: Set<OpenForm>
+  /** Another page may take it over. */
   isKept: boolean
   isSending: boolean
-  /** An earlier attempt to send it may have created a record. */
+  /** An earlier attempt to send it, from any page, may have created a record. */
   maybeStored: boolean
   /** Forgets the changes that the server has accepted. */
   forgetAccepted?: () => void
 }
 
-const entries = new Map<string, Entry>()
-reportUnsentWork(() => [...entries.values()].some(({ edits }) => Object.keys(edits).length > 0))
-$bus.on('userGone', () => entries.clear())
+interface OpenForm {
+  /** The page that it belongs to. */
+  readonly page: unknown
+  /** The changes that the server has accepted replace the values that were loaded before. */
+  store: (accepted: Entry['edits']) => void
+}
+
+const entries = new Set<Entry>()
+/** The keys of the records that a lost answer may have created. */
+const maybeStored = new Set<string>()
+reportUnsentWork(() => [...entries].some(({ edits }) => Object.keys(edits).length > 0))
+$bus.on('userGone', () => {
+  entries.clear()
+  maybeStored.clear()
+})
 // An expired login closes every page; what was open then is offered again after the sign-in.
-$bus.on('signedOut', () => entries.forEach((entry) => entry.holders && (entry.isKept = true)))
+$bus.on('signedOut', () => entries.forEach((entry) => entry.forms.size && (entry.isKept = true)))
 
 export interface DraftOptions<Form> {
   /**
@@ -55,8 +69,9 @@ export interface DraftOptions<Form> {
 export interface DraftWrite {
   readonly status: Pick<Entry, 'isSending' | 'maybeStored'>
   /**
-   * Ends the changes that were there at the tap, but not later ones. The form keeps showing them
-   * during `finish`, so that it doesn't go blank before it has closed or has the stored values.
+   * Ends the changes that were there at the tap, but not later ones. A form over a loaded record
+   * shows them until that has loaded again; a blank one becomes blank after `finish`, so that it
+   * doesn't do so before it has closed.
    */
   accept: (finish: () => Promise<void>) => Promise<void>
 }
@@ -70,11 +85,13 @@ export const writeOfDraft = (draft: object) => writes.get(draft)?.()
 /**
  * A form's values: `base`, with the user's changes over it. Only the top-level fields that differ
  * from `base` are kept; the others follow `base`, also when it loads later. So server values enter
- * through `base` alone, and values that belong together (a region, a person) are one field.
+ * through `base` alone, and values that belong together (a region, a person) are one field. A plain
+ * object as `base` is a blank form.
  *
- * `key` names the record and its step. The changes end with the component, or when the key changes
- * (a closed sheet has none), unless the login has expired or their write is under way. `useSave`
- * ends them when the server has accepted them; `drop` does so for a cancel button.
+ * `key` names the record and its step. The changes belong to one page, and end with the component,
+ * or when the key changes (a closed sheet has none), unless the login has expired or their write is
+ * under way. `useSave` ends them when the server has accepted them; `drop` does so for a cancel
+ * button.
  */
 export function useDraft<Form extends object>(
   key: MaybeRefOrGetter<string | undefined>,
@@ -90,15 +107,29 @@ export function useDraft<Form extends object>(
   let seen: Fields = {}
   let isUpdating = false
 
+  const form: OpenForm = {
+    page: getCurrentInstance() ? usePage().key : Symbol(),
+    store(accepted) {
+      if (!isRef(base) && typeof base !== 'function') return
+      stored = applyEdits(stored, accepted)
+      show()
+    },
+  }
+
+  const inputs = watch(draft, noteChanges, { flush: 'sync' })
+
   function show(): void {
     const values = applyEdits(stored, entry.value?.edits ?? {})
     isUpdating = true
+    // Otherwise each field that is set would have the whole draft read again.
+    inputs.pause()
     for (const field of Object.keys({ ...seen, ...values })) {
       const value = values[field]
       if (!(field in values)) delete draft[field]
       else if (!(field in draft) || !isSame(draft[field], value)) draft[field] = copyOf(value)
     }
     seen = copyOf(draft)
+    inputs.resume()
     isUpdating = false
   }
 
@@ -125,12 +156,9 @@ export function useDraft<Form extends object>(
   function release(): void {
     const held = entry.value
     entry.value = undefined
-    if (!held || --held.holders) return
+    if (!held?.forms.delete(form) || held.forms.size) return
     if (outlivesPage || held.isSending) held.isKept = true
-    if (held.isKept) return
-    // Drop the input but keep the flag, so that the next attempt still warns of a duplicate.
-    if (held.maybeStored) held.edits = {}
-    else if (entries.get(held.key) === held) entries.delete(held.key)
+    if (!held.isKept) entries.delete(held)
   }
 
   show()
@@ -141,7 +169,7 @@ export function useDraft<Form extends object>(
       stored = loaded
       if (name !== entry.value?.key) {
         release()
-        if (name !== undefined) entry.value = hold(name)
+        if (name !== undefined) entry.value = hold(name, form, outlivesPage)
       }
       if (entry.value) show()
     },
@@ -152,18 +180,25 @@ export function useDraft<Form extends object>(
     (edits) => edits && !isUpdating && show(),
     { flush: 'sync' },
   )
-  watch(draft, noteChanges, { flush: 'sync' })
   onScopeDispose(release)
   if (getCurrentInstance()) provide(draftKeyKey, key)
 
-  function beginWrite(): DraftWrite | undefined {
+  function beginWrite(fields?: readonly string[]): DraftWrite | undefined {
     const held = entry.value
     if (!held) return undefined
-    const sent = held.edits
-    const forgetSent = () => keepEdits(held, (field) => held.edits[field] !== sent[field])
+    const sent = Object.fromEntries(
+      Object.entries(held.edits).filter(([field]) => !fields || fields.includes(field)),
+    )
+    const forgetSent = () => {
+      keepEdits(held, (field) => held.edits[field] !== sent[field])
+      if (!held.forms.size && !Object.keys(held.edits).length) entries.delete(held)
+    }
     return {
       status: held,
       accept(finish) {
+        for (const { key, forms } of entries) {
+          if (key === held.key) for (const shown of forms) shown.store(sent)
+        }
         held.forgetAccepted = forgetSent
         return finish().finally(forgetSent)
       },
@@ -188,26 +223,45 @@ export function useDraft<Form extends object>(
       writes.set(values, () => write)
       return values
     },
+    /** The `draft` of a write that sends only these fields. */
+    part(...fields: (keyof Form & string)[]): object {
+      const part = {}
+      writes.set(part, () => beginWrite(fields))
+      return part
+    },
   }
 }
 
-function hold(key: string): Entry {
-  const entry: Entry =
-    entries.get(key) ??
-    shallowReactive({
-      key,
-      edits: {},
-      holders: 0,
-      isKept: false,
-      isSending: false,
-      maybeStored: false,
-    })
-  entries.set(key, entry)
+/** The page's own input under the key, or what another page has left or lets it share. */
+function hold(key: string, form: OpenForm, isShared = false): Entry {
+  const known = [...entries].filter((entry) => entry.key === key)
+  const entry =
+    known.find(({ forms }) => [...forms].some(({ page }) => page === form.page)) ??
+    known.find(({ isSending }) => isSending) ??
+    known.find(({ isKept }) => isKept || isShared) ??
+    createEntry(key)
+  entries.add(entry)
   entry.forgetAccepted?.()
-  entry.holders++
+  entry.forms.add(form)
   entry.isKept = false
   return entry
 }
+
+const createEntry = (key: string): Entry =>
+  shallowReactive({
+    key,
+    edits: {},
+    forms: new Set(),
+    isKept: false,
+    isSending: false,
+    get maybeStored() {
+      return maybeStored.has(key)
+    },
+    set maybeStored(isPossible) {
+      if (isPossible) maybeStored.add(key)
+      else maybeStored.delete(key)
+    },
+  })
 
 function keepEdits(entry: Entry, keeps: (field: string) => boolean): void {
   entry.edits = Object.fromEntries(Object.entries(entry.edits).filter(([field]) => keeps(field)))

@@ -49,6 +49,8 @@ export function usePage() {
     /** The raw query, for passing on. Pages read theirs with `useRouteRecord` or `useRouteQuery`. */
     query: page.query,
     address: page.address,
+    /** Tells it from another open page with the same address. */
+    key: page.key,
     setTitle: (title: string): void => void (page.title = title),
     /** Whether it is the top page, even while the app is in the background. */
     isInFront,
@@ -90,10 +92,7 @@ export function usePage() {
   }
 }
 
-/**
- * Runs each time the page comes to the front: before its first rendering, and at every return. It
- * also runs when the write of a page that the user has already left ends.
- */
+/** Runs each time the page comes to the front: before its first rendering, and at every return. */
 export function onShow(run: () => void): void {
   const page = injectPage()
   onBeforeMount(() => {
