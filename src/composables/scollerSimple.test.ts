@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { $cache } from '@/core/cache'
+import { runWrite } from '@/core/latest'
 import type { PageFields } from '@/core/request/endpoint'
 import { answerOf, type ApiResponse } from '@/core/request/http'
 import { getTodayIncList } from '@/data/incident/lists/endpoints'
@@ -165,14 +166,35 @@ test.each([
   },
 )
 
-test('a row that a new one has pushed into the next page is listed once', async () => {
-  const server = serve(15)
+test.each<[string, (rows: Row[]) => unknown, number[]]>([
+  ['come', (rows) => rows.unshift({ id: 99 }), [10, 99, 11]],
+  ['gone', (rows) => rows.shift(), [10, 11, 12]],
+])('a list whose first row has %s meanwhile shows every row once', async (_, change, middle) => {
+  const server = serve(25)
   const list = listOf(server.ask, undefined, { uniqueBy: (row) => row.id })
   await list.reset()
-  server.rows.unshift({ id: 99 })
+  change(server.rows)
   await list.loadMore()
-  expect(list.scrollerData.map((row) => row.id)).toEqual(server.rows.slice(1).map((row) => row.id))
-  expect(list.loadingType).toBe(2)
+  await list.loadMore()
+  const ids = list.scrollerData.map((row) => row.id)
+  expect(ids.slice(9, 12)).toEqual(middle)
+  expect(ids).toHaveLength(Math.max(25, server.rows.length))
+  expect([list.loadingType, server.asked.length]).toEqual([2, 4])
+})
+
+test('a row keeps its tick when the list reloads, and so does a repeated later page', async () => {
+  const server = serve(15)
+  const list = listOf(server.ask)
+  await list.reset()
+  list.scrollerData[4]!.isSelect = true
+  await runWrite(
+    async () => void (await list.loadMore()),
+    () => true,
+  )
+  await vi.waitFor(() => expect(server.asked.at(-1)).toEqual({ pageNo: 1, pageSize: 20 }))
+  await list.current()
+  expect(list.scrollerData).toHaveLength(15)
+  expect(list.scrollerData.filter(({ isSelect }) => isSelect)).toEqual([list.scrollerData[4]])
 })
 
 test('renew keeps the rows if the filter is unchanged, and otherwise drops them at once', async () => {

@@ -3,11 +3,11 @@ import type { Endpoint, PageFields } from '@/core/request/endpoint'
 import { answerOf } from '@/core/request/http'
 import { latest, newestRun } from '@/core/latest'
 import { send } from '@/core/request'
-import type { Received, ServerCode } from '@/core/values'
+import { is, type Received, type ServerCode } from '@/core/values'
 
 /** A row as a list holds it. */
 export type ListRow<Row> = Row & {
-  /** For pages that let the user tick rows. */
+  /** For pages that let the user tick rows. A row keeps its tick when the list reloads. */
   isSelect: boolean
   /** Its position in its page, from 1. */
   mockIndex: number
@@ -43,6 +43,8 @@ export interface ScollerSimple<Row> extends ListPageState<Row> {
   renew: () => Promise<boolean>
   /** Loads the next page, if there is one and no request is running. */
   loadMore: () => Promise<void>
+  /** Waits for the running request, and reloads what is outdated or has failed. */
+  current: () => Promise<boolean>
 }
 
 export interface ListAnswer<Row> {
@@ -119,18 +121,14 @@ export function useScollerSimple<Row extends object>(
     },
     reloadData: () => load(1, fields()),
     isOutdated: () => list.pageNo === 1 || JSON.stringify(filter) !== JSON.stringify(fields()),
-    renew: () => {
-      const pages = Math.ceil(list.scrollerData.length / pageSize) || 1
-      return list.isOutdated() ? list.reset() : load(1, fields(), Math.min(pages, maxRenewedPages))
-    },
+    renew: () => (list.isOutdated() ? list.reset() : reloadShown()),
     async loadMore() {
       if (list.loadingType === 0 && list.pageNo > 1) await load(list.pageNo, filter)
     },
+    current: () => (loads.isNeeded() ? list.renew() : loads.settled()),
   }) as ScollerSimple<Row>
 
   let filter = {}
-  /** Rows received since the first page, with the dropped duplicates. */
-  let received = 0
   let hasMore = true
   const ask = latest()
   onScopeDispose(ask)
@@ -144,17 +142,27 @@ export function useScollerSimple<Row extends object>(
 
   const loads = newestRun()
   const load = (pageNo: number, asked: object, pages = 1) =>
-    loads.add(() => loadPages(pageNo, asked, pages))
+    loads.add(
+      () => loadPages(pageNo, asked, pages),
+      // A later page can't be repeated alone once its rows are listed.
+      pageNo > 1 ? () => void reloadShown() : undefined,
+    )
+
+  function reloadShown(): Promise<boolean> {
+    const pages = Math.ceil(list.scrollerData.length / pageSize) || 1
+    return load(1, filter, Math.min(pages, maxRenewedPages))
+  }
 
   async function loadPages(pageNo: number, asked: object, pages: number): Promise<boolean> {
     const isLatest = ask()
     list.loadingType = 1
     list.failed = false
     const answer = await request({ pageNo, pageSize: pageSize * pages }, asked, isLatest)
+    const skipped = answer && isLatest() && (await skippedBefore(pageNo, answer, isLatest))
     if (!isLatest()) return false
-    if (answer) {
+    if (answer && skipped) {
       filter = asked
-      take(answer, pageNo)
+      take(answer, pageNo, skipped)
     } else if (!list.scrollerData.length) {
       list.failed = hasMore = true
       list.pageNo = 1
@@ -163,24 +171,46 @@ export function useScollerSimple<Row extends object>(
       list.failed = pageNo > 1
     }
     list.loadingType = hasMore ? 0 : 2
-    return Boolean(answer)
+    return Boolean(answer && skipped)
   }
 
-  function take(answer: ListAnswer<Row>, pageNo: number): void {
+  /**
+   * If the server's list has changed its length since the previous page, rows may have moved up into
+   * that page. Returns those that are not listed yet, or `undefined` if the request failed.
+   */
+  async function skippedBefore(
+    pageNo: number,
+    answer: ListAnswer<Row>,
+    isLatest: () => boolean,
+  ): Promise<ListRow<Row>[] | undefined> {
+    const { total = list.scollerTotal } = read(answer)
+    if (pageNo === 1 || endsBy !== 'total' || is(total, list.scollerTotal)) return []
+    const before = await request({ pageNo: pageNo - 1, pageSize }, filter, isLatest)
+    if (!before) return undefined
+    const listed = new Set([...list.scrollerData, ...read(answer).rows].map(keyOf))
+    return listRows(before, pageNo - 1).filter((row) => !listed.has(keyOf(row)))
+  }
+
+  const listRows = (answer: ListAnswer<Row>, pageNo: number): ListRow<Row>[] =>
+    read(answer).rows.map((row, index) => ({
+      ...row,
+      isSelect: false,
+      mockIndex: (index % pageSize) + 1,
+      pageType: pageNo + Math.floor(index / pageSize),
+    }))
+
+  function take(answer: ListAnswer<Row>, pageNo: number, skipped: ListRow<Row>[]): void {
     const { rows, total } = read(answer)
-    const page = rows
-      .map((row, index) => ({
-        ...row,
-        isSelect: false,
-        mockIndex: (index % pageSize) + 1,
-        pageType: pageNo + Math.floor(index / pageSize),
-      }))
-      .filter(isNewAfter(pageNo === 1 ? [] : list.scrollerData))
+    const page = [...skipped, ...listRows(answer, pageNo)].filter(
+      isNewAfter(pageNo === 1 ? [] : list.scrollerData),
+    )
+    const ticked = new Set(list.scrollerData.filter(({ isSelect }) => isSelect).map(keyOf))
+    for (const row of page) row.isSelect = ticked.has(keyOf(row))
     arrived?.(page)
     if (pageNo === 1) list.scrollerData = page
     else list.scrollerData.push(...page)
 
-    received = (pageNo === 1 ? 0 : received) + rows.length
+    const received = (pageNo - 1) * pageSize + rows.length
     list.pageNo = pageNo + (Math.ceil(rows.length / pageSize) || 1)
     list.scollerTotal = String(total ?? list.scrollerData.length)
     const isFull = rows.length % pageSize === 0
@@ -190,6 +220,13 @@ export function useScollerSimple<Row extends object>(
       firstPage: false,
     }
     hasMore = rows.length > 0 && continues[endsBy]
+  }
+
+  /** Tells a row from the others, also after a reload. */
+  function keyOf(row: Row): unknown {
+    if (uniqueBy) return uniqueBy(row)
+    if ('id' in row) return String(row.id)
+    return JSON.stringify({ ...row, isSelect: 0, mockIndex: 0, pageType: 0 })
   }
 
   function isNewAfter(listed: Row[]): (row: Row) => boolean {
@@ -208,4 +245,9 @@ function read<Row>({ total, rows, data }: ListAnswer<Row>) {
     rows: rows || inner.rows || [],
     total: [total, inner.total].find((count) => count !== undefined && count !== ''),
   }
+}
+
+/** Removes all ticks of a list. */
+export function untick(rows: { isSelect: boolean }[]): void {
+  for (const row of rows) row.isSelect = false
 }

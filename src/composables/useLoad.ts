@@ -15,12 +15,18 @@ export interface Load<Value> {
 /**
  * Loads what a page shows, starting at once. The loader returns `undefined` when it has failed.
  * A `lazy` load waits for its first `reload`, as in `onShow(load.reload)`.
- * Of overlapping loads only the newest counts. `LoadView` draws the result.
+ * Of overlapping loads only the newest counts, and one that a write has outdated is repeated.
+ * `LoadView` draws the result.
  */
 export function useLoad<Value>(
   loader: () => Promise<Value | undefined>,
   { lazy = false } = {},
 ): Load<Value> {
+  const ask = latest()
+  onScopeDispose(ask)
+
+  const loads = newestRun()
+  const reload = () => loads.add(run)
   const load: Load<Value> = shallowReactive({
     data: undefined,
     state: 'loading',
@@ -28,30 +34,24 @@ export function useLoad<Value>(
     reset,
     current,
   })
-  const ask = latest()
-  onScopeDispose(ask)
 
-  const loads = newestRun()
-
-  function reload(): Promise<boolean> {
+  async function run(): Promise<boolean> {
     const isLatest = ask()
     if (load.state === 'failed') load.state = 'loading'
-    return loads.add(async () => {
-      let loaded: Value | undefined
-      try {
-        loaded = await loader()
-      } catch (error) {
-        console.error(error)
-      }
-      if (!isLatest()) return false
-      if (loaded !== undefined) Object.assign(load, { data: loaded, state: 'done' })
-      else if (load.state !== 'done') load.state = 'failed'
-      return loaded !== undefined
-    })
+    let loaded: Value | undefined
+    try {
+      loaded = await loader()
+    } catch (error) {
+      console.error(error)
+    }
+    if (!isLatest()) return false
+    if (loaded !== undefined) Object.assign(load, { data: loaded, state: 'done' })
+    else if (load.state !== 'done') load.state = 'failed'
+    return loaded !== undefined
   }
 
   function current(): Promise<boolean> {
-    return loads.hasFailed() ? reload() : loads.settled()
+    return loads.isNeeded() ? reload() : loads.settled()
   }
 
   function reset(): Promise<boolean> {

@@ -3,8 +3,8 @@ import { effectScope, shallowRef } from 'vue'
 import { $bus } from '@/core/bus'
 import type { Outcome } from '@/core/request/write'
 import { tapPauses, toasts } from '@/platform/overlays'
-import { showFrontAgain } from '@/platform/pages'
 import { useDraft } from './useDraft'
+import { useLoad } from './useLoad'
 import { useSave, type SaveSteps } from './useSave'
 
 const opening = vi.hoisted(() => ({ page: {}, listeners: [] as (() => void)[] }))
@@ -12,7 +12,6 @@ vi.mock('@/platform/pages', () => ({
   onShow: (run: () => void) => opening.listeners.push(run),
   onHide: (run: () => void) => opening.listeners.push(run),
   usePage: () => opening.page,
-  showFrontAgain: vi.fn(),
 }))
 
 const accepted: Outcome = { state: 'accepted', answer: 'id' }
@@ -111,7 +110,7 @@ test('ignores taps for 400 ms after an accepted one, but not after a refused one
   tap(accepted, { leave: false })
   await pass(399)
   tap(accepted)
-  expect([sent, draft.amount, tapPauses.value]).toEqual([[80, 80], 0, 1])
+  expect([sent, draft.amount, tapPauses.value]).toEqual([[80, 80], 80, 1])
   await pass(1)
   expect(tapPauses.value).toBe(0)
 })
@@ -195,10 +194,10 @@ test('a late answer takes effect at once, but navigates only while its page is v
 })
 
 test.each([
-  [accepted, 0],
+  [accepted, 120],
   [refused, 80],
 ])(
-  'a form reopened during its write sends nothing, and follows the outcome: %o',
+  'a form reopened during its write sends nothing, and follows its record after the outcome: %o',
   async (outcome, amount) => {
     const first = openForm()
     first.draft.amount = 80
@@ -208,27 +207,39 @@ test.each([
     second.tap(accepted)
     expect(second.draft.amount).toBe(80)
     await pass()
-    expect([second.sent, second.draft.amount]).toEqual([[], amount])
+    // What it has loaded may be older than the write.
+    expect([second.sent, second.draft.amount]).toEqual([[], 80])
+    second.store({ amount: 120, files: [] })
+    expect(second.draft.amount).toBe(amount)
     expect([first.page.back.mock.calls, second.page.back.mock.calls]).toEqual([[], []])
   },
 )
 
-test.each([
-  [accepted, 'closed', 1],
-  [unknown, 'closed', 1],
-  [refused, 'closed', 0],
-  [accepted, 'visible', 0],
-] as const)(
-  'the outcome %o on a %s page reloads the page in front %i times',
-  async (outcome, state, times) => {
-    vi.mocked(showFrontAgain).mockClear()
-    const { tap, become } = openForm()
-    tap(outcome)
-    become(state)
-    await pass()
-    expect(showFrontAgain).toHaveBeenCalledTimes(times)
-  },
-)
+test.each<[Outcome, string, number, number]>([
+  [accepted, 'began before the write and ended during it', -50, 2],
+  [accepted, 'began during the write and ended after it', 50, 2],
+  [unknown, 'began during the write and ended after it', 50, 2],
+  [refused, 'began during the write and ended after it', 50, 1],
+  [accepted, 'ended before the write', -150, 1],
+  [accepted, 'began after the write', 150, 1],
+])('after the outcome %o, a load that %s (%i ms) is asked %i times', async (...row) => {
+  const [outcome, , start, times] = row
+  const { tap } = openForm()
+  const loader = vi.fn(() => wait(100))
+  const load = effectScope().run(() => useLoad(loader, { lazy: true }))!
+  setTimeout(() => void load.reload(), 200 + start)
+  setTimeout(() => tap(outcome, { leave: false }), 200)
+  await pass()
+  expect(loader).toHaveBeenCalledTimes(times)
+})
+
+test('the writes of different rows run side by side, and a second one of the same row says so', async () => {
+  const { busy, sent, tap } = openForm()
+  for (const row of [1, 2, 2]) tap(accepted, { input: { amount: row }, row, leave: false })
+  expect([sent, busy.value, toasts.text]).toEqual([[1, 2], true, '正在提交，请稍候'])
+  await pass()
+  expect(busy.value).toBe(false)
+})
 
 test('a covered page sends a write only with evenIfCovered', async () => {
   const { sent, tap, become } = openForm()

@@ -1,18 +1,25 @@
-import { onScopeDispose, readonly, ref } from 'vue'
+import { computed, onScopeDispose, shallowReactive } from 'vue'
+import { runWrite } from '@/core/latest'
 import type { Outcome } from '@/core/request/write'
 import type { Invalid } from '@/core/values/invalid'
 import { copyOf } from '@/core/values/plain'
 import { pauseTaps, toast, type ModalOptions } from '@/platform/overlays'
-import { onHide, onShow, showFrontAgain, usePage } from '@/platform/pages'
-import { writeOfDraft } from './useDraft'
+import { onHide, onShow, usePage } from '@/platform/pages'
+import { writeOfDraft, type DraftWrite } from './useDraft'
 
 export const repeatQuestion = '上次提交可能已成功，是否再次提交？'
+const busyNotice = '正在提交，请稍候'
 
 type Failure = Exclude<Outcome, { state: 'accepted' }>
 type Falsy = undefined | false
 
 /** The steps of a write, in the order in which they run. */
 interface Steps<Input, Ready, Answer> {
+  /**
+   * The row that the write belongs to, where one `useSave` serves several. Their writes run side by
+   * side.
+   */
+  row?: unknown
   /** What the write is made of. It is copied at the tap; the steps must read only that copy. */
   input?: Input
   /** The draft that the write ends, unless that is `input` itself. `false` keeps the draft. */
@@ -87,14 +94,20 @@ interface Save {
 
 /**
  * The one path of every write. `busy` lasts from the tap until the page has gone or the attempt has
- * ended; further calls meanwhile do nothing. Only the page in front asks, sends or is left, but a
- * write that has been sent takes effect and shows its notice wherever the user is.
+ * ended; a further call for the same row meanwhile only says so. Only the page in front asks, sends
+ * or is left, but a write that has been sent takes effect and shows its notice wherever the user is.
  */
 export function useSave() {
   const page = usePage()
-  const busy = ref(false)
-  /** Stands in for the status of a draft, where a write has none. */
-  const ownStatus = { isSending: false, maybeStored: false }
+  /** The writes from the tap on, by row, and whether they still wait for their outcome. */
+  const running = shallowReactive(new Map<unknown, boolean>())
+  /** Stand in for the status of a draft, where a write has none. */
+  const ownStatuses = new Map<unknown, DraftWrite['status']>()
+  function ownStatus(row: unknown) {
+    const status = ownStatuses.get(row) ?? { isSending: false, maybeStored: false }
+    ownStatuses.set(row, status)
+    return status
+  }
 
   let wake: (() => void) | undefined
   let isGone = false
@@ -110,12 +123,17 @@ export function useSave() {
     evenIfCovered || page.isInFront()
 
   async function save<Input, Ready, Answer>(steps: SaveSteps<Input, Ready, Answer>) {
-    if (busy.value || !maySend(steps)) return false
-    busy.value = true
+    const { row } = steps
+    if (!maySend(steps)) return false
+    if (running.has(row)) {
+      if (running.get(row)) toast(busyNotice)
+      return false
+    }
+    running.set(row, true)
     try {
       return await attempt(steps)
     } finally {
-      busy.value = false
+      running.delete(row)
     }
   }
 
@@ -124,10 +142,10 @@ export function useSave() {
     const input = copyOf(steps.input as Input)
     const form = steps.draft ?? steps.input
     const draft = form ? writeOfDraft(form) : undefined
-    const status = draft?.status ?? ownStatus
+    const status = draft?.status ?? ownStatus(steps.row)
 
     // The form was left during its write, and has been opened again.
-    const validationError = status.isSending ? '正在提交，请稍候' : steps.validate?.(input)
+    const validationError = status.isSending ? busyNotice : steps.validate?.(input)
     if (validationError) {
       showInvalid(validationError)
       return false
@@ -144,7 +162,10 @@ export function useSave() {
     let outcome: Outcome<Answer | undefined>
     try {
       outcome = await page.whileSaving(async () => {
-        const answered = await steps.send(input, ready as Ready)
+        const answered = await runWrite(
+          () => steps.send(input, ready as Ready),
+          ({ state }) => state !== 'refused',
+        )
         if (answered.state !== 'refused') steps.changed?.()
         if (answered.state !== 'unknown') return answered
         const isDone = await reloadAndCheck(steps, input)
@@ -156,21 +177,19 @@ export function useSave() {
     }
 
     if (outcome.state !== 'accepted') {
-      if (outcome.state === 'unknown') updateFront()
       if (steps.failed) await steps.failed(outcome)
       else if (outcome.message) toast(outcome.message)
       return false
     }
 
+    running.set(steps.row, false)
     if (steps.creates) status.maybeStored = false
     // The second tap of a double tap must not hit whatever takes the control's place.
     const tapsResumed = steps.chained ? undefined : pauseTaps(sentAt)
     if (notice) toast(notice)
     const { answer } = outcome
     async function finish() {
-      const effects = steps.accepted?.(answer, input)
-      updateFront()
-      await effects
+      await steps.accepted?.(answer, input)
       if (leave) await leaveWhenVisible(leave, delay)
     }
     await (draft ? draft.accept(finish) : finish())
@@ -182,11 +201,6 @@ export function useSave() {
     if (typeof error === 'string') return toast(error)
     toast(error.message, 3000)
     page.pointTo(error.field)
-  }
-
-  /** If the user left during the write, the page in front has loaded data from before it. */
-  function updateFront(): void {
-    if (!page.isOpen()) showFrontAgain()
   }
 
   async function reloadAndCheck<Input, Ready, Answer>(
@@ -206,5 +220,10 @@ export function useSave() {
     if (page.isInFront()) await Promise.all([isHere() && pageChange(), leave()])
   }
 
-  return { busy: readonly(busy), save: save as Save }
+  return {
+    busy: computed(() => running.size > 0),
+    /** Whether the write of this row is under way. */
+    isBusy: (row: unknown): boolean => running.has(row),
+    save: save as Save,
+  }
 }

@@ -1,3 +1,5 @@
+import { onScopeDispose } from 'vue'
+
 /**
  * Guards against out-of-order responses. Call `const isLatest = ask()` before a request; if
  * `isLatest()` is false afterwards, a newer request has been started.
@@ -10,28 +12,76 @@ export function latest(): () => () => boolean {
   }
 }
 
+/** The newest load of one thing that a page shows. */
+interface Read {
+  /** When it ended, on `clock`; later than everything while it is under way. */
+  ended: number
+  /** A write has ended since it was requested. */
+  isOutdated: boolean
+  repeat: () => void
+}
+
+/** Counts the starts and ends of reads and writes, to tell which of them overlapped. */
+let clock = 0
+const reads = new Set<Read>()
+
+/**
+ * Runs a write. Each read that was under way at the same time may have brought the state from
+ * before it, and is repeated, unless the write has changed nothing.
+ */
+export async function runWrite<Outcome>(
+  send: () => Promise<Outcome>,
+  hasChanged: (outcome: Outcome) => boolean,
+): Promise<Outcome> {
+  const started = ++clock
+  const outcome = await send()
+  if (hasChanged(outcome)) {
+    const overlapping = [...reads].filter(({ ended }) => ended > started)
+    for (const read of overlapping) read.isOutdated = true
+    // The writing page first gets the chance to reload what it shows.
+    setTimeout(() => overlapping.forEach((read) => read.isOutdated && read.repeat()))
+  }
+  return outcome
+}
+
 /**
  * Tracks overlapping loads, each of which resolves to whether it succeeded. A caller waiting for a
- * superseded load gets the result of the newest, since only that one sets the data.
+ * superseded load gets the result of the newest, since only that one sets the data. A load that a
+ * write has outdated is repeated.
  */
 export function newestRun() {
   let newest = Promise.resolve(false)
   let hasFailed = true
+  const read: Read = { ended: 0, isOutdated: false, repeat: () => undefined }
+  reads.add(read)
+  onScopeDispose(() => {
+    reads.delete(read)
+    read.isOutdated = false
+  }, true)
 
   async function settled(): Promise<boolean> {
     const awaited = newest
     const worked = await awaited
+    if (read.isOutdated) read.repeat()
     if (awaited !== newest) return settled()
     hasFailed = !worked
     return worked
   }
 
-  function add(load: () => Promise<boolean>): Promise<boolean> {
+  /** `repeat` is for a load that can't simply run again. */
+  function add(load: () => Promise<boolean>, repeat = () => void add(load)): Promise<boolean> {
     hasFailed = false
-    newest = load()
+    Object.assign(read, { ended: Infinity, isOutdated: false, repeat })
+    const run = (newest = load())
+    const end = () => void (run === newest && (read.ended = ++clock))
+    run.then(end, end)
     return settled()
   }
 
-  /** `hasFailed` also holds before the first load. */
-  return { add, settled, hasFailed: () => hasFailed }
+  return {
+    add,
+    settled,
+    /** Whether nothing current is there or under way; also true before the first load. */
+    isNeeded: () => hasFailed || read.isOutdated,
+  }
 }

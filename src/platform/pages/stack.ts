@@ -357,11 +357,6 @@ function markShown(page: Page): void {
   for (const run of [...page.shown]) run()
 }
 
-/** Runs the show handlers of the visible page once more, as if the user had just returned to it. */
-export function showFrontAgain(): void {
-  if (front.value?.visible) for (const run of [...front.value.shown]) run()
-}
-
 function markHidden(page: Page): void {
   if (!page.visible) return
   page.visible = false

@@ -1,5 +1,5 @@
 import { computed, reactive, ref } from 'vue'
-import { useScollerSimple } from '@/composables/scollerSimple'
+import { untick, useScollerSimple } from '@/composables/scollerSimple'
 import { useDraft } from '@/composables/useDraft'
 import { useSave } from '@/composables/useSave'
 import { write } from '@/core/request/write'
@@ -53,7 +53,7 @@ export function useAssignment(incidentId: string, seed: AssignmentSeed, onSent: 
 
   function mark(row: { isSelect: boolean }) {
     const wasMarked = row.isSelect
-    for (const one of list.value.scrollerData) one.isSelect = false
+    untick(list.value.scrollerData)
     row.isSelect = !wasMarked
   }
 
