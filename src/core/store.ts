@@ -2,8 +2,8 @@ import { reactive } from 'vue'
 import { $bus } from './bus'
 
 const defaults = () => ({
-  /** The work-order lists must reload when they show again. */
-  isWrokerGenXiin: true,
+  /** Counts the changes to work orders. A list that was loaded at a lower count is outdated. */
+  isWrokerGenXiin: 0,
   /** The home tab, not the work-order tab, was shown last. */
   isTiaoHome: false,
   /** The text of the last chat frame, in a new object each time, so that watchers see repeats. */
@@ -19,9 +19,9 @@ export interface Store extends ReturnType<typeof defaults> {}
 /** State that pages share while the app runs. It is not persisted. */
 export const $store = reactive(defaults()) as Store
 
-/** Makes the work-order lists reload when they show again. */
+/** Makes each work-order list reload: now if it is in front, else when it shows again. */
 export function markOrderListsStale(): void {
-  $store.isWrokerGenXiin = true
+  $store.isWrokerGenXiin++
 }
 
 const allDefaults: (() => Partial<Store>)[] = [defaults]

@@ -8,7 +8,7 @@ vi.stubGlobal('fetch', send)
 const order = { incidentId: '7', isBack: 0, isOpenSslOrder: '1' } as IncidentBase
 
 test('only states with a count update the count, and other orders send no request', async () => {
-  const { button, getWindowInfo } = useGongChenMove(() => order)
+  const { button, getWindowInfo } = useGongChenMove(() => order, vi.fn())
   const answers = [
     { state: '1', unReadCount: 4, isShowAddBtn: true },
     { state: 3, unReadCount: 0, isShowAddBtn: false },
@@ -19,13 +19,13 @@ test('only states with a count update the count, and other orders send no reques
   }
   expect(button).toEqual({ gongChengType: 3, unReadCount: 4, isShowAddBtn: true })
 
-  await useGongChenMove(() => ({ ...order, isOpenSslOrder: '' })).getWindowInfo()
+  await useGongChenMove(() => ({ ...order, isOpenSslOrder: '' }), vi.fn()).getWindowInfo()
   expect(send).toHaveBeenCalledTimes(2)
 })
 
 test('the button can be dragged, but stays between the bars', () => {
   vi.stubGlobal('innerHeight', 800)
-  const { top, drag } = useGongChenMove(() => order)
+  const { top, drag } = useGongChenMove(() => order, vi.fn())
   const finger = (clientY: number) =>
     ({ touches: [{ clientY }], preventDefault: () => undefined }) as unknown as TouchEvent
   const moved = [300, 0, 900].map((y) => {

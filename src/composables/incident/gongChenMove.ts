@@ -3,12 +3,11 @@ import { callApi } from '@/core/request'
 import { is, isOn, toCount } from '@/core/values'
 import { orderRefOf, type IncidentBase } from '@/data/incident/order/incidentDetail'
 import { getWindowInfo as windowInfoEndpoint } from '@/data/incident/order/endpoints'
-import { markOrderDetailStale } from '@/data/incident/store'
 import { openPage } from '@/platform/pages'
 import { useDrag } from '../useDrag'
 
 /** The floating button that leads from an engineering order to its progress reports. */
-export function useGongChenMove(order: () => IncidentBase | undefined) {
+export function useGongChenMove(order: () => IncidentBase | undefined, reloadOnReturn: () => void) {
   const button = reactive({
     /** 0: grey and inactive. 1 and 2: shows a count. 3: has a style of its own. */
     gongChengType: undefined as number | undefined,
@@ -32,8 +31,7 @@ export function useGongChenMove(order: () => IncidentBase | undefined) {
   function jinduHuiBaoEv(): void {
     const shown = order()
     if (!shown || button.gongChengType === 0) return
-    // A progress report changes the order.
-    markOrderDetailStale()
+    reloadOnReturn()
     const { incidentId, projectId, isBack } = shown
     void openPage('pages/module/workorder/progress-hui-Bao-Page/gongDan-hui-Bao-Page', {
       param: { incidentId, projectId, isBack, isShowAddBtn: button.isShowAddBtn },

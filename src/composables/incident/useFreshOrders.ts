@@ -1,23 +1,32 @@
-import { watch } from 'vue'
-import { $store, markOrderListsStale } from '@/core/store'
-import { onHide, onShow, usePage } from '@/platform/pages'
+import { nextTick, watch } from 'vue'
+import { $store } from '@/core/store'
+import { frontPath, onHide, onShow, usePage } from '@/platform/pages'
+
+const orderScreens = ['pages/module/workorder/detail', 'pages/module/workorder/project-detail']
 
 /**
  * Reloads a tab's orders when it is shown again, unless the user has only viewed an order. It also
- * reloads when a write is accepted after the user has returned.
+ * reloads when an order changes while the tab is in front. `renew` tells whether it has worked.
  */
-export function useFreshOrders(renew: () => void, isMissing: () => boolean): void {
+export function useFreshOrders(renew: () => Promise<boolean>, isMissing: () => boolean): void {
   const page = usePage()
-  const update = () => {
-    $store.isWrokerGenXiin = false
-    renew()
+  const never = -1
+  /** The count of changes at the last reload. */
+  let loadedAt = never
+  async function update(): Promise<void> {
+    loadedAt = $store.isWrokerGenXiin
+    if (!(await renew())) loadedAt = never
   }
+
   onShow(() => {
-    if ($store.isWrokerGenXiin || isMissing()) update()
+    if ($store.isWrokerGenXiin > loadedAt || isMissing()) void update()
   })
   watch(
     () => $store.isWrokerGenXiin,
-    (areOld) => areOld && page.isVisible() && update(),
+    (count) => count > loadedAt && page.isVisible() && void update(),
   )
-  onHide(markOrderListsStale)
+  onHide(async () => {
+    await nextTick()
+    if (!orderScreens.includes(frontPath())) loadedAt = never
+  })
 }

@@ -22,8 +22,8 @@ export function useOrderTabs(scope: OrderScope = {}) {
   const lists = [1, 2, 3].map((type) =>
     useScollerSimple(v2getIncList, () => ({ ...scope, type, sort: sort.value, ...filter.applied })),
   )
-  function renew(): void {
-    for (const list of lists) void list.renew()
+  async function renew(): Promise<boolean> {
+    return (await Promise.all(lists.map((list) => list.renew()))).every(Boolean)
   }
 
   function sortBy(key: SortKey): void {

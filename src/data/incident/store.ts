@@ -22,8 +22,8 @@ interface ShownStep {
 }
 
 const defaults = () => ({
-  /** The work-order detail must reload when it shows again. */
-  flagImgAppGenXin: false,
+  /** Counts the changes to work orders that their detail pages show. */
+  flagImgAppGenXin: 0,
   /** The detail screen in front is the read-only one. */
   isChaKanPage: false,
   /** By `incidentId`: several detail pages can be open at once. */
@@ -50,12 +50,12 @@ declare module '@/core/bus' {
   }
 }
 
-/** Makes the work-order detail reload when it shows again. */
+/** Makes each open work-order detail reload: now if it is in front, else when it shows again. */
 export function markOrderDetailStale(): void {
-  $store.flagImgAppGenXin = true
+  $store.flagImgAppGenXin++
 }
 
-/** Makes both the work-order detail and the lists reload when they show again. */
+/** Makes the work-order details and lists reload. */
 export function markOrderChanged(): void {
   markOrderDetailStale()
   markOrderListsStale()

@@ -5,7 +5,8 @@ import { stepIdsOf, type IncidentDetail } from './incidentDetail'
 
 /** The effect of an action: a page, an immediate request, or the upgrade dialog. */
 export type MoreStep =
-  | { kind: 'open'; link: PageLink }
+  /** `keepsOrder`: the page changes nothing that the order's own page shows. */
+  | { kind: 'open'; link: PageLink; keepsOrder?: boolean }
   | { kind: 'returnToSoc'; body: OrderActionRouteParam }
   | { kind: 'upgrade' }
 
@@ -63,7 +64,11 @@ const actions: Record<MoreType, MoreAction> = {
   7: {
     label: '随手记',
     icon: 'notes-o',
-    stepOf: opens((detail) => link(`${folder}/sDetailPop/serviceLog`, { id: recordOf(detail, 7) })),
+    stepOf: (detail) => ({
+      kind: 'open',
+      link: link(`${folder}/sDetailPop/serviceLog`, { id: recordOf(detail, 7) }),
+      keepsOrder: true,
+    }),
   },
   8: {
     label: '特费申请',

@@ -49,7 +49,10 @@ export function useHomeOrders(onOutdated: () => void, needsRenewal: () => boolea
     if (answer && isLatest()) counts.value = answer.data || {}
   }
 
-  const renew = () => Promise.all([list.value.renew(), renewCounts()])
+  async function renew(): Promise<boolean> {
+    void renewCounts()
+    return list.value.renew()
+  }
 
   function showDay(index: number): void {
     day.value = index
@@ -64,8 +67,8 @@ export function useHomeOrders(onOutdated: () => void, needsRenewal: () => boolea
 
   useFreshOrders(
     () => {
-      void renew()
       onOutdated()
+      return renew()
     },
     () => list.value.isOutdated() || needsRenewal(),
   )

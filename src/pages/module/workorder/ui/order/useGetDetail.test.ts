@@ -1,11 +1,14 @@
 import { expect, test, vi } from 'vitest'
 import { createSSRApp } from 'vue'
 import { renderToString } from 'vue/server-renderer'
-import { $store } from '@/core/store'
 import { sampleIncident } from '@/data/incident/order/sampleIncident'
 import { useGetDetail } from './useGetDetail'
 
-vi.mock('@/platform/pages', () => ({ onShow: vi.fn(), usePage: () => ({ isOpen: () => true }) }))
+let comeBack = () => {}
+vi.mock('@/platform/pages', () => ({
+  onShow: (run: () => void) => (comeBack = run),
+  usePage: () => ({ isOpen: () => true }),
+}))
 
 /** Answers the pending requests for the record, oldest first. Other requests succeed at once. */
 const loads: ((code: number, activityRecordId?: string) => void)[] = []
@@ -49,7 +52,8 @@ test('an older answer that comes late doesn’t bring back its step', async () =
   loads[2]?.(1)
   await failing
   expect([step(), formState.value]).toEqual(['newer', 'failed'])
-  expect($store.flagImgAppGenXin).toBe(true)
+  comeBack()
+  await vi.waitFor(() => expect(loads).toHaveLength(4))
 })
 
 test('loading an engineering order also loads the state of its progress reports', async () => {

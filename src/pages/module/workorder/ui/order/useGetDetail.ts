@@ -1,10 +1,10 @@
-import { onUnmounted, ref, shallowRef } from 'vue'
+import { onUnmounted, ref, shallowRef, watch } from 'vue'
 import { useGongChenMove } from '@/composables/incident/gongChenMove'
 import type { Data } from '@/core/request/endpoint'
 import { latest, newestRun } from '@/core/latest'
 import { callApi, send } from '@/core/request'
 import type { Outcome } from '@/core/request/write'
-import { $store, markOrderListsStale } from '@/core/store'
+import { $store } from '@/core/store'
 import { is, listOf, type OrEmpty } from '@/core/values'
 import { isSame } from '@/core/values/plain'
 import type { ActivityForm } from '@/data/incident/step/activityForm'
@@ -21,7 +21,7 @@ import { getReminderListByIncidentId } from '@/data/incident/history/endpoints'
 import { getIncKpiInfo, workDetail } from '@/data/incident/order/endpoints'
 import { getIncActivityForm, getProsessActiveState } from '@/data/incident/step/endpoints'
 import type { SlaKpiItem } from '@/data/incident/order/slaItem'
-import { markOrderDetailStale } from '@/data/incident/store'
+import { markOrderChanged } from '@/data/incident/store'
 import { toast } from '@/platform/overlays'
 import { onShow, usePage } from '@/platform/pages'
 
@@ -34,8 +34,8 @@ export const orderMovedText = '工单已更新，请核对后再操作'
 const noForm: ActivityForm = { activityId: '', processInstanceId: '' }
 
 /**
- * Loads a work order for the detail screens: when the page opens, and when it returns with
- * `flagImgAppGenXin` set. The old data stays visible during a reload.
+ * Loads a work order for the detail screens: when the page opens, and again once `flagImgAppGenXin`
+ * counts a change. The old data stays visible during a reload.
  */
 export function useGetDetail(incidentId: string) {
   /** Replaced as a whole by each load, and never modified. */
@@ -51,8 +51,15 @@ export function useGetDetail(incidentId: string) {
   const cuiDanRecordList = shallowRef<ReminderRecord[]>([])
   /** Whether and how the step can be hung up. */
   const yiData = shallowRef(hangUpOfferOf(undefined))
+
+  const never = -1
+  /** The count of changes at the last load. */
+  let loadedAt = never
+  /** For what may change the order without saying so. */
+  const reloadOnReturn = () => void (loadedAt = never)
+
   /** The state of an engineering order's progress reports. No screen draws its button yet. */
-  const gongChenMove = useGongChenMove(() => detail.value?.incBaseInfo)
+  const gongChenMove = useGongChenMove(() => detail.value?.incBaseInfo, reloadOnReturn)
 
   const page = usePage()
   const ask = latest()
@@ -71,7 +78,7 @@ export function useGetDetail(incidentId: string) {
     // The user may have left while an action was under way.
     if (!page.isOpen()) return false
     const isLatest = ask()
-    $store.flagImgAppGenXin = false
+    loadedAt = $store.flagImgAppGenXin
     if (!detail.value) state.value = 'loading'
     formState.value = 'loading'
     void fill(countDown, callApi(getIncKpiInfo, { incidentId }), isLatest)
@@ -82,7 +89,7 @@ export function useGetDetail(incidentId: string) {
       await take(completeDetail(answer.data, incidentId), isLatest)
       return true
     }
-    markOrderDetailStale()
+    loadedAt = never
     if (!detail.value) state.value = 'failed'
     formState.value = 'failed'
     return false
@@ -111,7 +118,7 @@ export function useGetDetail(incidentId: string) {
     if (!is(code, 0) || !data || detail.value !== before || formState.value === 'loading') return
     const record = completeDetail(data, incidentId)
     if (isShownStep(record) && isSame(conditionsOf(record), conditionsOf(before))) return
-    markOrderListsStale()
+    markChanged()
     if (!page.isOpen()) return
     if (!isShownStep(record)) toast(orderMovedText, 3000)
     const isLatest = ask()
@@ -119,13 +126,15 @@ export function useGetDetail(incidentId: string) {
     await take(record, isLatest)
   }
 
+  /** Marks the lists and the order's other pages as outdated. This page reloads by itself. */
+  function markChanged(): void {
+    markOrderChanged()
+    if (page.isInFront()) loadedAt = $store.flagImgAppGenXin
+  }
+
   /** The steps that all writes on this order have in common, for `useSave`. */
   const writing = {
-    changed(): void {
-      markOrderListsStale()
-      // The order may have been opened again meanwhile.
-      if (!page.isInFront()) markOrderDetailStale()
-    },
+    changed: markChanged,
     reload: resetDetailsRequest,
     failed({ state, message }: Exclude<Outcome, { state: 'accepted' }>): void {
       if (!message) return
@@ -172,10 +181,15 @@ export function useGetDetail(incidentId: string) {
 
   onUnmounted(ask)
   void resetDetailsRequest()
-  // The first show follows at once and finds the flag cleared.
-  onShow(() => {
-    if ($store.flagImgAppGenXin) void resetDetailsRequest()
-  })
+  const update = () => {
+    if ($store.flagImgAppGenXin > loadedAt) void resetDetailsRequest()
+  }
+  // The first show follows at once, and finds the load that has just begun.
+  onShow(update)
+  watch(
+    () => $store.flagImgAppGenXin,
+    () => page.isVisible() && update(),
+  )
 
   return {
     detail,
@@ -187,6 +201,7 @@ export function useGetDetail(incidentId: string) {
     yiData,
     gongChenMove,
     resetDetailsRequest,
+    reloadOnReturn,
     reloadForm,
     writing,
     shows,

@@ -15,7 +15,6 @@ vi.mock('@/platform/pages', () => ({
   switchTab,
   onShow: vi.fn(),
   onHide: vi.fn(),
-  showFrontAgain: vi.fn(),
   usePage: () => ({
     isInFront,
     isOpen: isInFront,
@@ -61,10 +60,10 @@ test.each([
     isInFront.mockReturnValue(inFront)
     return Response.json({ code: 0, msg: '抢单成功' })
   })
-  $store.isWrokerGenXiin = false
+  const before = $store.isWrokerGenXiin
   toasts.text = undefined
   void grab(1).mainActionDoPick()
   await vi.waitFor(() => expect(toasts.text).toBe('抢单成功'))
-  expect($store.isWrokerGenXiin).toBe(true)
+  expect($store.isWrokerGenXiin).toBe(before + 1)
   expect(switchTab.mock.calls.flat()).toEqual(tabs)
 })
