@@ -4,7 +4,7 @@ import { findChromium } from './scripts/chromium'
 // The back end writes its times as the browser reads them: in the zone that both stand in.
 const timezoneId = (process.env.TZ = 'Asia/Shanghai')
 
-export default defineConfig({
+export default defineConfig<{ slowLine: boolean }>({
   testDir: 'tests',
   globalSetup: './tests/support/build.ts',
   fullyParallel: true,
@@ -13,6 +13,18 @@ export default defineConfig({
   // A busy machine is no failure.
   timeout: 60_000,
   expect: { timeout: 10_000 },
+  projects: [
+    // First, because these tests take the longest, though they mostly wait.
+    {
+      name: 'slow line',
+      testMatch: 'roads/**',
+      use: { slowLine: true },
+      timeout: 120_000,
+      // What a tap shows may take several requests in a row.
+      expect: { timeout: 30_000 },
+    },
+    { name: 'all' },
+  ],
   use: {
     viewport: { width: 390, height: 844 },
     isMobile: true,

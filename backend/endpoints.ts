@@ -1,5 +1,6 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { IncomingHttpHeaders } from 'node:http'
+import { setTimeout as wait } from 'node:timers/promises'
 import type { Encoding } from '../src/core/request/endpoint'
 import { Refusal, Reply, type Call, type EndpointKey, type Route, type UploadedFile } from './api'
 import { createFailures, respond } from './failures'
@@ -18,8 +19,16 @@ export interface ReceivedRequest {
 }
 
 /** Serves the endpoints of all areas, with the checks that hold for each of them. */
-export function serveEndpoints(app: FastifyInstance, world: World, print: Call['print']) {
+export function serveEndpoints(
+  app: FastifyInstance,
+  world: World,
+  print: Call['print'],
+  slowLine = false,
+) {
   const requests: ReceivedRequest[] = []
+  let trips = 0
+  /** One way between phone and server. The times differ, so that answers overtake each other. */
+  const travel = async () => void (slowLine && (await wait(500 + ((trips++ * 370) % 1001))))
   const { fail, heal, next } = createFailures()
 
   function serve(route: Route) {
@@ -34,7 +43,12 @@ export function serveEndpoints(app: FastifyInstance, world: World, print: Call['
         const { method, originalUrl: path, headers } = request
         const received = { key: route.key, method, path, headers, ...(await readBody(request)) }
         requests.push(received)
-        return respond(reply, next(route.key), () => answerTo(route, request, received))
+        return respond(reply, next(route.key), async () => {
+          await travel()
+          const answer = await answerTo(route, request, received)
+          await travel()
+          return answer
+        })
       },
     })
   }

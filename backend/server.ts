@@ -15,6 +15,8 @@ export interface BackendOptions {
   host?: string
   /** The folder of the built app, to serve it too. */
   app?: string
+  /** Every answer takes one to three seconds. */
+  slowLine?: boolean
   /** Receives the console output, such as SMS codes. */
   print?: (line: string) => void
 }
@@ -56,7 +58,7 @@ export async function startBackend(options: BackendOptions = {}) {
   })
 
   const world = createWorld()
-  const { requests, fail, heal } = serveEndpoints(app, world, print)
+  const { requests, fail, heal } = serveEndpoints(app, world, print, options.slowLine)
   const { breakSockets } = openChat(app, world)
 
   const root = options.app ? [resolve(options.app), ownPictures] : ownPictures

@@ -42,7 +42,11 @@ const steps: [name: string, command: string[], targets?: string[]][] = [
     ['vitest', 'related', '--run', '--maxWorkers=2', '--passWithNoTests'],
     [...code, ...ruleTests],
   ],
-  ['screen tests', ['playwright', 'test', '--reporter=dot', '--workers=2', ...flags], screenTests],
+  [
+    'screen tests',
+    ['playwright', 'test', '--project=all', '--reporter=dot', '--workers=2', ...flags],
+    screenTests,
+  ],
 ]
 
 const failed: string[] = []

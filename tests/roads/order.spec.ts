@@ -39,7 +39,7 @@ async function fillShipment(page: Page, waybill: string) {
 }
 
 test('an order gets from its assignment to the commission in the wallet', async ({ page }) => {
-  test.setTimeout(300_000)
+  test.setTimeout(5 * test.info().timeout)
   const coordinator = await otherBrowser(page)
   const before = { toAssign: 0, fees: 0, closable: 0 }
   const expectCount = (name: string, count: number) =>

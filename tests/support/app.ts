@@ -12,6 +12,8 @@ export { expect }
 interface Fixtures {
   /** The folder of the build under test. */
   appFolder: string | undefined
+  /** Every answer takes one to three seconds. */
+  slowLine: boolean
   /** The test's own back end, with a fresh world; it serves the built app too. */
   server: Backend
   /** What the pages may write to the console as an error: `test.use({ expectedErrors: /…/ })`. */
@@ -23,8 +25,9 @@ const serverOf = new WeakMap<Page, Backend>()
 
 export const test = base.extend<Fixtures>({
   appFolder: ({}, use) => use(process.env.APP_FOLDER),
-  server: async ({ appFolder }, use) => {
-    const server = await startBackend({ app: appFolder })
+  slowLine: [false, { option: true }],
+  server: async ({ appFolder, slowLine }, use) => {
+    const server = await startBackend({ app: appFolder, slowLine })
     await use(server)
     await server.close()
   },
