@@ -28,6 +28,7 @@ const properties = [
   { name: '报修', value: processes.repair.id },
   { name: '巡检', value: processes.patrol.id },
   { name: '工程', value: processes.dispatch.id },
+  { name: '自由人', value: processes.freeAgent.id },
 ]
 
 export const unclosedDictionaries = {
