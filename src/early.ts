@@ -3,7 +3,7 @@
 import './platform/polyfills'
 import { $cache } from './core/cache'
 import { signKey } from './core/request/signKey'
-import { prefetchPage } from './pageLoader'
+import { prefetchPages } from './pageLoader'
 import { parseAddress } from './platform/pages/address'
 import { takeAuthorization } from './platform/visit'
 
@@ -14,4 +14,4 @@ takeAuthorization()
 signKey().catch(() => undefined)
 
 const usual = $cache.get('token') ? 'pages/tabBar/home/home' : 'pages/module/login/login'
-prefetchPage(parseAddress(location.hash.slice(2)).path || usual)
+void prefetchPages([parseAddress(location.hash.slice(2)).path || usual])

@@ -15,7 +15,7 @@ export async function loadPage(path: string): Promise<Component> {
   return (await file()).default
 }
 
-/** Loads a page ahead of its use. A failure is shown only when the page is opened. */
-export function prefetchPage(path: string): void {
-  loadPage(path).catch(() => undefined)
+/** Loads pages ahead of their use, one at a time. A failure is shown only when one is opened. */
+export async function prefetchPages(paths: readonly string[]): Promise<void> {
+  for (const path of paths) await loadPage(path).catch(() => undefined)
 }

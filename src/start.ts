@@ -5,11 +5,12 @@ import App from './App.vue'
 import { $cache } from './core/cache'
 import { homePath } from './core/session'
 import './data/stores'
-import { loadPage, prefetchPage } from './pageLoader'
+import { loadPage, prefetchPages } from './pageLoader'
 import { pages, tabs } from './pages'
 import EntryPage from './pages/module/main.vue'
 import { onCodeFailure } from './platform/code'
 import { tellCodeFailure } from './platform/code/reload'
+import './platform/controlKeys'
 import './platform/keyboard'
 import { markMissingPictures } from './platform/missingPictures'
 import { startLayerKeys } from './platform/pages/layerKeys'
@@ -34,10 +35,12 @@ export function start(): void {
   document.addEventListener('touchstart', () => undefined, { passive: true })
   createApp(App).mount('#app')
 
-  // A signed-in user will open an order next: its page is fetched while the list is being read.
+  // A signed-in user will open an order next, or another tab: their code is fetched while the list
+  // is being read.
+  const next = ['pages/module/workorder/detail', ...tabs.map(({ path }) => path)]
   watch(
     () => front.value && Boolean($cache.get('token')),
-    (signedIn) => signedIn && setTimeout(prefetchPage, 2000, 'pages/module/workorder/detail'),
+    (signedIn) => signedIn && setTimeout(prefetchPages, 2000, next),
     { immediate: true },
   )
 }

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, sent, signIn, startAt, test } from '../support/app'
+import { expect, openPage, sent, signIn, startAt, test } from '../support/app'
 import { openOrder } from '../support/order'
-import { asks, barItem, button, row, shown } from '../support/screen'
+import { asks, barItem, button, row, shown, tab } from '../support/screen'
 
 /* The app in a desktop window, with a mouse and a keyboard. */
 
@@ -104,4 +104,26 @@ test('Escape cancels a question, and never leaves a page', async ({ page, server
   await page.keyboard.press('Enter')
   await asks(page, '接单')
   expect(sent(server, 'QW_API_INC_NEXT_STEP')).toEqual([])
+})
+
+test('one can sign in and switch a row by keyboard alone', async ({ page }) => {
+  await page.goto('/')
+  await page.getByPlaceholder('请输入用户名').fill('engineer')
+  await page.keyboard.press('Tab')
+  await page.keyboard.type('engineer')
+  const agreement = page.getByRole('checkbox')
+  while (!(await agreement.evaluate((box) => box === document.activeElement))) {
+    await page.keyboard.press('Tab')
+  }
+  await page.keyboard.press('Space')
+  await expect(agreement).toBeChecked()
+  await page.getByRole('button', { name: '登录', exact: true }).press('Enter')
+  await expect(page).toHaveURL(/tabBar\/home/)
+
+  await openPage(page, 'pages/module/workorder/detail', { id: { id: '30021' } })
+  await tab(page, '服务步骤').press('Enter')
+  const step = shown(page).getByRole('switch').first()
+  await expect(step).not.toBeChecked()
+  await step.press('Space')
+  await expect(step).toBeChecked()
 })
