@@ -52,10 +52,9 @@ test('only the page that comes to the front is animated', async ({ page }) => {
   await page.emulateMedia({ reducedMotion: 'no-preference' })
   await signIn(page)
   await barItem(page, '工单').click()
-  await expect.poll(() => played).toEqual(['page-swap'])
   await openPage(page, ...orderPage)
   await button(page, '返回').click()
-  await expect.poll(() => played).toEqual(['page-swap', 'page-forward', 'page-back'])
+  await expect.poll(() => played).toEqual(['page-forward', 'page-back'])
 
   const animation = async () => {
     await expect(barItem(page, '工单')).toBeVisible()

@@ -40,8 +40,8 @@ export interface Layer {
   panel?: () => string
 }
 
-/** How a page has come to the front: from above, from below, or in the place of another. */
-export type Arrival = 'forward' | 'back' | 'swap'
+/** How a page has come to the front: from above, or from below. */
+export type Arrival = 'forward' | 'back'
 
 /** Where a press on "back" came from. */
 export type BackSource = 'key' | 'titleBar' | 'browser'
@@ -326,7 +326,8 @@ function bringToFront(
 
 function arrivalAt(depth: number, before?: Page): Arrival | undefined {
   if (!before || before.path === setup.first || browserAnimates) return undefined
-  return depth === before.depth ? 'swap' : depth > before.depth ? 'forward' : 'back'
+  if (depth === before.depth) return undefined
+  return depth > before.depth ? 'forward' : 'back'
 }
 
 function createPage({ path, query }: Address, address: string, depth: number, tab: boolean): Page {
