@@ -9,7 +9,8 @@ addEventListener('keydown', (event) => {
   const { target, key, repeat, isComposing } = event
   if (event.defaultPrevented || repeat || isComposing || !(target instanceof HTMLElement)) return
   if (target.matches('a, button, input, textarea')) return
-  if (!target.matches(key === ' ' ? `${ticks}, ${others}` : key === 'Enter' ? others : 'none')) return
+  if (!target.matches(key === ' ' ? `${ticks}, ${others}` : key === 'Enter' ? others : 'none'))
+    return
   // The space bar would scroll the page.
   event.preventDefault()
   target.click()
