@@ -1,9 +1,10 @@
-/**
- * The device's key-value storage. Errors are ignored, so the app runs when it is full or blocked.
- */
+/** What the device has refused, because its storage is full or blocked. It ends with the app. */
+const refused = new Map<string, string>()
+
+/** The device's key-value storage. */
 export function readStored(key: string): string | null {
   try {
-    return localStorage.getItem(key)
+    return refused.get(key) ?? localStorage.getItem(key)
   } catch {
     return null
   }
@@ -12,15 +13,19 @@ export function readStored(key: string): string | null {
 export function writeStored(key: string, text: string): void {
   try {
     localStorage.setItem(key, text)
-  } catch (error) {
-    console.error(error)
+    refused.delete(key)
+  } catch {
+    // Also removes the older value, which would otherwise be back at the next start.
+    removeStored(key)
+    refused.set(key, text)
   }
 }
 
 export function removeStored(key: string): void {
+  refused.delete(key)
   try {
     localStorage.removeItem(key)
-  } catch (error) {
-    console.error(error)
+  } catch {
+    // Blocked storage holds nothing.
   }
 }
