@@ -1,4 +1,5 @@
 import { hasInjectionContext, inject, onScopeDispose, readonly, ref, watch } from 'vue'
+import { serverNow } from '@/platform/clock'
 import { pageKey } from '@/platform/pages/usePage'
 
 /** Browsers run a timer with a longer delay at once. */
@@ -9,7 +10,7 @@ const longestDelay = 2 ** 31 - 1
  * sleeping phone delays nothing, and it calls `ended` exactly once for each start.
  * On a hidden page it skips the ticks before the last.
  */
-export function useCountdown(ended?: () => void, now = () => Date.now()) {
+export function useCountdown(ended?: () => void, now = serverNow) {
   const page = hasInjectionContext() ? inject(pageKey, undefined) : undefined
   const isVisible = () => page?.visible ?? true
   const left = ref(0)

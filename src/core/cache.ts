@@ -1,3 +1,4 @@
+import { serverNow } from '@/platform/clock'
 import { readStored, removeStored, writeStored } from '@/platform/storage'
 import { $bus } from './bus'
 import { readMoment } from './values/readDates'
@@ -59,7 +60,7 @@ export const $cache = {
     const text = readStored(key)
     if (!text) return ''
     const expires = Number(readStored(expiryOf(key)))
-    if (expires && expires <= Date.now()) return ''
+    if (expires && expires <= serverNow()) return ''
     try {
       return JSON.parse(text) as Cached[Key]
     } catch {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { cigApi } from './request/api'
 import { $cache } from './cache'
-import { readMoment } from './values/dates'
+import { dateTimeText, readMoment } from './values/dates'
 import { is, toCount } from './values'
 
 beforeEach(() => {
@@ -16,16 +16,16 @@ test('the API table keeps the irregular paths that the server expects', () => {
 })
 
 test('the cache gives back the type that was stored, and "" for what is absent or expired', () => {
-  vi.useFakeTimers({ now: new Date(2026, 0, 5, 12) })
+  vi.useFakeTimers()
   $cache.put('isSpUser', 0)
   $cache.put('userinfo', { itCode: 'e1', userNameCn: '张伟' })
-  $cache.putDate('state_openid', 'key', '2026-01-05 12:30:00')
+  $cache.putDate('state_openid', 'key', dateTimeText(Date.now() + 30 * 60_000))
   expect($cache.get('isSpUser')).toBe(0)
   expect($cache.get('userinfo')).toEqual({ itCode: 'e1', userNameCn: '张伟' })
   expect($cache.get('state_openid')).toBe('key')
   expect(localStorage.getItem('state_openid')).toBeTruthy()
 
-  vi.setSystemTime(new Date(2026, 0, 5, 12, 30))
+  vi.advanceTimersByTime(30 * 60_000)
   expect($cache.get('state_openid')).toBe('')
   $cache.put('state_openid', 'without expiry')
   expect($cache.get('state_openid')).toBe('without expiry')

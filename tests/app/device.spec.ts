@@ -1,7 +1,42 @@
-import { expect, openPage, signInByForm, test } from '../support/app'
-import { button } from '../support/screen'
+import { expect, openPage, sent, signInByForm, test } from '../support/app'
+import { openOrder } from '../support/order'
+import { addPhoto, button, row, shown } from '../support/screen'
 
 /* A phone whose clock, storage, position or window isn't what the app expects. */
+
+const HOUR = 3_600_000
+const DAY = 24 * HOUR
+
+test.describe('the clock', () => {
+  test('with the clock a day ahead, one sign key is enough for a stored signature', async ({
+    page,
+    server,
+  }) => {
+    await page.clock.install({ time: Date.now() + DAY })
+    await signInByForm(page, 'onsite')
+    await openPage(page, 'pages/module/workorder/detail', { id: { id: '30150' } })
+    await row(page, '客户签名').click()
+    await expect(shown(page).getByAltText('客户签名')).not.toHaveJSProperty('naturalWidth', 0)
+    expect(sent(server, 'QW_API_SIGN_GET').length).toBeLessThan(3)
+  })
+
+  test('with the clock a day behind, a photo is stored', async ({ page }) => {
+    await page.clock.install({ time: Date.now() - DAY })
+    await openOrder(page, '30021')
+    await addPhoto(page)
+  })
+
+  test('a countdown goes on when the clock is set back', async ({ page }) => {
+    await page.clock.install()
+    await openPage(page, 'pages/module/sms/register')
+    await page.getByPlaceholder('请输入手机号').fill('13912345678')
+    await button(page, '发送验证码').click()
+    await expect(button(page, '300秒')).toBeDisabled()
+    await page.clock.setSystemTime(Date.now() - HOUR)
+    await page.clock.runFor(10_000)
+    await expect(button(page, '290秒')).toBeDisabled()
+  })
+})
 
 test.describe('the storage', () => {
   for (const [title, refuse] of [

@@ -1,5 +1,5 @@
 import { reactive, ref, watch } from 'vue'
-import { createServerClock } from '@/data/exams/attempt'
+import { createServerClock } from '@/platform/clock'
 import { usePage } from '@/platform/pages'
 import { useCountdown } from '../useCountdown'
 

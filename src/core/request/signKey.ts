@@ -40,6 +40,9 @@ async function fetchKey(): Promise<string> {
   const key = data as Partial<AnswerOf<typeof issueSignKey>> & { code?: number }
   if (statusCode !== 200 || key.code !== 0 || !key.appkey) throw new SignKeyRefused()
   $cache.putDate('state_openid', key.appkey, key.failureTime)
+  // A new key can't have expired. If it seems so, the phone's clock is wrong and the server's isn't
+  // known; the back end then refuses the key when its time has come.
+  if (!$cache.get('state_openid')) $cache.put('state_openid', key.appkey)
   return key.appkey
 }
 

@@ -9,28 +9,6 @@ export interface ExamTag {
   tone: 'theme' | 'info' | 'warning' | 'danger'
 }
 
-const MAX_DRIFT_MS = 2000
-
-/**
- * The server's clock. Between syncs it follows the monotonic clock, which the user can't set but
- * which stops while the phone sleeps. A sleep can't be told from a changed phone clock: after
- * either, `hasDrifted` is true and the caller must ask the server again.
- */
-export function createServerClock() {
-  let phoneOffset = 0
-  let monotonicOffset = Date.now() - performance.now()
-  const now = () => Math.round(performance.now() + monotonicOffset)
-  return {
-    now,
-    hasDrifted: () => Math.abs(Date.now() + phoneOffset - now()) > MAX_DRIFT_MS,
-    /** Without a server time it falls back to the phone's clock and the last known offset. */
-    sync(serverTime?: number): void {
-      if (serverTime) phoneOffset = serverTime - Date.now()
-      monotonicOffset = Date.now() + phoneOffset - performance.now()
-    },
-  }
-}
-
 export const attemptOf = ({ examUser }: ExamDetail): ExamUser => examUser || {}
 
 export const isHandedIn = (detail: ExamDetail) =>

@@ -1,5 +1,6 @@
 import { $bus } from '@/core/bus'
 import { callApi } from '@/core/request'
+import { serverNow } from '@/platform/clock'
 import { getStsToken } from './endpoints'
 import type { OssStsToken } from './records'
 
@@ -13,7 +14,7 @@ $bus.on('signedOut', () => (held = asking = undefined))
 
 /** The credential for the object store. All uploads share it for an hour. */
 export async function ossCredential(): Promise<OssStsToken | undefined> {
-  if (held && Date.now() - Number(held.createTime) < LIFE) return held
+  if (held && serverNow() - Number(held.createTime) < LIFE) return held
   const request = (asking ??= callApi(getStsToken))
   const credential = await request
   // A credential that arrives after a sign-out is not kept.

@@ -4,6 +4,7 @@ import { write } from '@/core/request/write'
 import { settings } from '@/core/settings'
 import { $store } from '@/core/store'
 import { listOf } from '@/core/values'
+import { serverNow } from '@/platform/clock'
 import { upload, type Upload } from '@/platform/network'
 import { toast } from '@/platform/overlays'
 import { dropCredential, ossCredential } from './credential'
@@ -44,7 +45,7 @@ async function storeRemotely(file: File, report: SysFileReport, watch: Watch) {
   const { bucket, endpoint, ossPath: filePath } = credential
   const { statusCode } = await upload({
     url: settings.uploadUrl || `https://${bucket}.${endpoint}`,
-    fields: uploadForm(credential, report.newFileName, Date.now()),
+    fields: uploadForm(credential, report.newFileName, serverNow()),
     file,
     fileName: file.name,
     ...watch,

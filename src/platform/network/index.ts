@@ -1,3 +1,4 @@
+import { readServerDate } from '../clock'
 import { deviceSide } from '../system'
 import { reportUnsentWork } from '../unsent'
 
@@ -13,6 +14,7 @@ export interface HttpRequest {
 
 export interface HttpAnswer {
   statusCode: number
+  /** By lower-case names. */
   header: Record<string, string>
   /** The body parsed as JSON, or the raw text if it isn't JSON. */
   data: unknown
@@ -30,6 +32,7 @@ const sender = deviceSide<Sender>({
 export async function request(request: HttpRequest): Promise<HttpAnswer> {
   const send = await sender()
   const answer = await send(request, LIMIT)
+  readServerDate(answer.header.date)
   return { ...answer, data: parse(answer.data) }
 }
 

@@ -1,5 +1,5 @@
 import { CapacitorHttp } from '@capacitor/core'
-import type { Sender } from '.'
+import type { HttpAnswer, Sender } from '.'
 
 /** Sends through the native HTTP client, so the back end needn't allow the web view's origin. */
 export const sendFromPhone: Sender = async ({ method, url, headers, body }, limit) => {
@@ -11,5 +11,7 @@ export const sendFromPhone: Sender = async ({ method, url, headers, body }, limi
     connectTimeout: limit,
     readTimeout: limit,
   })
-  return { statusCode: answer.status, header: answer.headers, data: answer.data }
+  const header: HttpAnswer['header'] = {}
+  for (const [name, text] of Object.entries(answer.headers)) header[name.toLowerCase()] = text
+  return { statusCode: answer.status, header, data: answer.data }
 }

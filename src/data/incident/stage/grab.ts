@@ -1,5 +1,6 @@
 import { readDate } from '@/core/values/dates'
 import { is } from '@/core/values'
+import { serverNow } from '@/platform/clock'
 import type { IncidentDetail } from '../order/incidentDetail'
 
 const stateTexts = ['待抢单', '抢单中', '抢单成功', '无人抢单']
@@ -12,7 +13,7 @@ export function grabTextOf({ grabInfo }: IncidentDetail): string {
 /** Whether an order can be grabbed at the moment `now`; none for an order that isn't offered. */
 export function grabPhaseOf(
   { incBaseInfo: { grabStartTiem = '', grabEndTime = '' } }: IncidentDetail,
-  now = new Date(),
+  now = new Date(serverNow()),
 ): 'before' | 'open' | 'over' | undefined {
   const start = readDate(grabStartTiem)
   const end = readDate(grabEndTime)

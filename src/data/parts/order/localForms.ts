@@ -2,6 +2,7 @@ import { formatDate, readDate } from '@/core/values/dates'
 import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import { is, listOf, type ServerCode } from '@/core/values'
 import { isSame } from '@/core/values/plain'
+import { serverNow } from '@/platform/clock'
 import type { DictEntry } from '../../dictionaries/records'
 import {
   slotFieldsOf,
@@ -47,7 +48,7 @@ export const showsSaved = (sent: object, before: object, after: object): true | 
 export const isPrePositioned = (part: { markFlag?: ServerCode } | '' = ''): boolean =>
   part !== '' && is(part.markFlag, 3)
 
-export const validateSigningTime = (time: string, now = new Date()) =>
+export const validateSigningTime = (time: string, now = new Date(serverNow())) =>
   (readDate(time) ?? now) > now ? '签收时间应小于当前时间' : undefined
 
 const chosen = (options: DictEntry[] | '' | undefined, value: ServerCode | undefined) =>

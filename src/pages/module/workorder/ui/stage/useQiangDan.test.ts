@@ -2,6 +2,7 @@ import { afterAll, expect, test, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
 import { $store } from '@/core/store'
 import { sampleIncident } from '@/data/incident/order/sampleIncident'
+import { readServerDate } from '@/platform/clock'
 import { toasts } from '@/platform/overlays'
 import { useQiangDan } from './useQiangDan'
 
@@ -32,8 +33,9 @@ const grab = (allowGrabIncOrder: number) => {
 }
 afterAll(() => scope.stop())
 
-test('an order can be grabbed between the start and the end of its offer', () => {
-  vi.useFakeTimers({ now: new Date('2024-05-06T08:59:00') })
+test("an order can be grabbed between the start and the end of its offer, by the server's clock", () => {
+  vi.useFakeTimers()
+  readServerDate('Mon, 06 May 2024 00:59:00 GMT')
   const { phase, left } = grab(1)
   expect([phase.value, left.value]).toEqual(['before', 60])
   vi.advanceTimersByTime(60_000)

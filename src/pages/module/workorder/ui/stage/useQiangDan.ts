@@ -9,6 +9,7 @@ import { is } from '@/core/values'
 import { grabPhaseOf } from '@/data/incident/stage/grab'
 import type { IncidentDetail } from '@/data/incident/order/incidentDetail'
 import { grabInc, validateGrabState } from '@/data/incident/stage/endpoints'
+import { serverNow } from '@/platform/clock'
 import { toast } from '@/platform/overlays'
 import { switchTab } from '@/platform/pages'
 
@@ -29,7 +30,7 @@ export function useQiangDan(
     const { grabStartTiem = '', grabEndTime = '' } = detail.value?.incBaseInfo ?? {}
     const change = { before: grabStartTiem, open: grabEndTime, over: '' }[phase.value ?? 'over']
     const moment = readDate(change)
-    if (moment) start((moment.getTime() - Date.now()) / 1000)
+    if (moment) start((moment.getTime() - serverNow()) / 1000)
   }
 
   const mainActionDoPick = () =>
