@@ -1,6 +1,6 @@
 import { expect, openPage, sent, signInByForm, test } from '../support/app'
 import { openOrder } from '../support/order'
-import { addPhoto, button, row, shown } from '../support/screen'
+import { addPhoto, answer, asks, button, row, says, shown } from '../support/screen'
 
 /* A phone whose clock, storage, position or window isn't what the app expects. */
 
@@ -62,6 +62,38 @@ test.describe('the storage', () => {
       await signInByForm(page)
       await openPage(page, 'pages/module/workorder/detail', { id: { id: '30001' } })
       await expect(button(page, '接单')).toBeVisible()
+    })
+  }
+})
+
+test.describe('the position', () => {
+  const permissions = {
+    'has not been decided': () => Promise.resolve({ state: 'prompt' } as PermissionStatus),
+    'is unknown to the browser': () => Promise.reject(new TypeError()),
+  }
+  for (const [title, query] of Object.entries(permissions)) {
+    test(`a step can be tried again when the permission ${title} and no answer comes`, async ({
+      page,
+      server,
+    }) => {
+      await page.addInitScript(`
+        navigator.permissions.query = ${String(query)}
+        navigator.geolocation.getCurrentPosition = () => undefined`)
+      await page.clock.install()
+      server.world.incidents.find('30014').partLines = []
+      for (const [order, step] of [
+        ['30014', '上门出发'],
+        ['30018', '打卡'],
+      ] as const) {
+        await openOrder(page, order)
+        for (let attempt = 0; attempt < 2; attempt++) {
+          await row(page, step).click()
+          await says(page, '正在定位...')
+          await page.clock.runFor(15_000)
+          await asks(page, '未获取到您的GPS定位信息')
+          await answer(page, '取消')
+        }
+      }
     })
   }
 })

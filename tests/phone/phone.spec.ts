@@ -100,6 +100,25 @@ test.describe('clocking in', () => {
     })
   }
 
+  test('takes the approximate position where the user allows no other', async ({
+    page,
+    server,
+    phone,
+  }) => {
+    phone.script('Geolocation.checkPermissions', () => ({
+      location: 'prompt-with-rationale',
+      coarseLocation: 'granted',
+    }))
+    phone.script('Geolocation.getCurrentPosition', () => ({ coords: byGps }))
+    await clockIn(page, server)
+    await expect(page.getByText('已打卡')).toBeVisible()
+    expect(phone.asked('Geolocation.requestPermissions')).toEqual([])
+    // The plugin would ask for the precise position.
+    expect(phone.asked('Geolocation.getCurrentPosition')).not.toContainEqual(
+      expect.objectContaining({ enableHighAccuracy: true }),
+    )
+  })
+
   test("offers the app's settings when the permission is denied", async ({
     page,
     server,

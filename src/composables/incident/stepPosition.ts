@@ -1,4 +1,5 @@
 import { noPosition, type Position } from '@/data/incident/step/stepEngine'
+import { inTime } from '@/platform/inTime'
 import { locate, checkLocationAccess, openLocationSettings } from '@/platform/location'
 import { modal, withLoading } from '@/platform/overlays'
 import type { usePage } from '@/platform/pages'
@@ -13,7 +14,7 @@ const texts = {
  * the caller doesn't wait for its answer.
  */
 export async function locationAllowed(page: ReturnType<typeof usePage>): Promise<boolean> {
-  const failure = await checkLocationAccess()
+  const failure = await withLoading('正在定位...', checkLocationAccess)
   if (failure && page.isInFront()) {
     // eslint-disable-next-line no-restricted-syntax -- The assign page closes before the answer.
     void modal({ content: texts[failure] }).then((opens) =>
@@ -30,7 +31,5 @@ export async function startLocating(): Promise<Position> {
 }
 
 /** Waits up to five seconds for the position; after that the step goes without one. */
-export function located(position: Promise<Position>): Promise<Position> {
-  const timeout = new Promise<Position>((resolve) => setTimeout(resolve, 5000, noPosition))
-  return withLoading('正在定位...', () => Promise.race([position, timeout]))
-}
+export const located = (position: Promise<Position>): Promise<Position> =>
+  withLoading('正在定位...', () => inTime(position, 5000).catch(() => noPosition))

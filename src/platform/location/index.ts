@@ -1,4 +1,5 @@
 import { loadCode } from '../code'
+import { inTime } from '../inTime'
 import { deviceSide } from '../system'
 
 /** gcj02 is the coordinate system of Chinese maps; wgs84 is that of GPS. */
@@ -62,10 +63,3 @@ export async function checkLocationAccess() {
 }
 
 export const openLocationSettings = async () => (await device()).openSettings()
-
-function inTime<T>(work: Promise<T>, ms: number): Promise<T> {
-  return Promise.race([
-    work,
-    new Promise<never>((_, reject) => setTimeout(() => reject(new Error('no fix in time')), ms)),
-  ])
-}

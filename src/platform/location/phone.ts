@@ -1,5 +1,5 @@
 import { AppLauncher } from '@capacitor/app-launcher'
-import { Geolocation } from '@capacitor/geolocation'
+import { Geolocation, type PermissionStatus } from '@capacitor/geolocation'
 import { AndroidSettings, NativeSettings } from 'capacitor-native-settings'
 import { is_android } from '../system'
 import type { LocationDevice } from '.'
@@ -8,38 +8,39 @@ import { browserPosition } from './web'
 /** Maximum age of a cached position, in milliseconds. */
 const MAX_AGE = 30_000
 
-async function webViewPosition(options: PositionOptions) {
-  // Without the permission the web view would show a second prompt beside the plugin's.
-  const { location } = await Geolocation.checkPermissions()
-  if (location !== 'granted') throw new Error('No permission to locate the phone')
-  return browserPosition({ ...options, enableHighAccuracy: false })
-}
+/** Since Android 12 the user can allow the approximate position only. */
+const isAllowed = ({ location, coarseLocation }: PermissionStatus) =>
+  [location, coarseLocation].includes('granted')
 
 /**
  * Without Google services the plugin may use GPS alone, which finds nothing indoors. The web view
  * also uses the network, but is less precise: its position counts only once the plugin has failed
  * or half the time has passed.
  */
-function position(limit: number) {
+async function position(limit: number) {
   const options = { timeout: limit, maximumAge: MAX_AGE }
-  const precise = Geolocation.getCurrentPosition({ ...options, enableHighAccuracy: true })
-  if (!is_android) return precise
+  // Rejects when the location service is off, which the plugin can then offer to switch on.
+  const permissions = await Geolocation.checkPermissions().catch(() => undefined)
+  const isPrecise = permissions?.location === 'granted'
+  // High accuracy would ask again for the precise position, which the user has denied.
+  const enableHighAccuracy = isPrecise || permissions?.coarseLocation !== 'granted'
+  const found = Geolocation.getCurrentPosition({ ...options, enableHighAccuracy })
+  // Without the permission the web view would show a second prompt beside the plugin's.
+  if (!is_android || !isPrecise) return found
   const headStart = new Promise((resolve) => {
     setTimeout(resolve, limit / 2)
-    precise.catch(resolve)
+    found.catch(resolve)
   })
-  const rough = Promise.all([webViewPosition(options), headStart]).then(([found]) => found)
-  return Promise.any([precise, rough])
+  const rough = Promise.all([browserPosition(options), headStart]).then(([place]) => place)
+  return Promise.any([found, rough])
 }
 
 export const phoneLocation: LocationDevice = {
   check: async () => {
     try {
       // Both calls reject when the phone's location service is off.
-      const { location } = await Geolocation.checkPermissions()
-      if (location === 'granted') return undefined
-      const asked = await Geolocation.requestPermissions()
-      return asked.location === 'granted' ? undefined : 'denied'
+      if (isAllowed(await Geolocation.checkPermissions())) return undefined
+      return isAllowed(await Geolocation.requestPermissions()) ? undefined : 'denied'
     } catch {
       return 'serviceOff'
     }

@@ -1,3 +1,4 @@
+import { inTime } from '../inTime'
 import type { LocationDevice } from '.'
 
 /** The position from the browser or the web view. */
@@ -6,25 +7,34 @@ export const browserPosition = (options: PositionOptions) =>
     navigator.geolocation.getCurrentPosition(resolve, reject, options),
   )
 
-const fix = (limit: number) => browserPosition({ enableHighAccuracy: true, timeout: limit })
+/** Undefined where the browser can't tell. */
+const permissionState = () =>
+  // eslint-disable-next-line project/old-browsers -- web views have no `permissions`
+  navigator.permissions?.query({ name: 'geolocation' }).then(
+    ({ state }) => state,
+    () => undefined,
+  )
+
+/** The codes of `GeolocationPositionError` that come only after the user has allowed the request. */
+const isAllowed = (error: unknown) => [2, 3].includes((error as GeolocationPositionError).code)
 
 export const webLocation: LocationDevice = {
   check: async () => {
     if (!('geolocation' in navigator)) return 'serviceOff'
-    // eslint-disable-next-line project/old-browsers -- web views have no `permissions`
-    const permission = (await navigator.permissions?.query({ name: 'geolocation' }))?.state
+    const permission = await permissionState()
     if (permission === 'denied') return 'denied'
     if (permission === 'granted') return undefined
-    // Permission not decided yet: requesting a position triggers the browser's prompt.
+    // Permission not decided yet: requesting a position, however old, triggers the browser's prompt.
+    // The browser's own limit begins after the answer, and some browsers never give one.
     try {
-      await fix(10_000)
+      await inTime(browserPosition({ timeout: 10_000, maximumAge: Infinity }), 15_000)
       return undefined
     } catch (error) {
-      return (error as GeolocationPositionError).code === 1 ? 'denied' : undefined
+      return isAllowed(error) ? undefined : 'denied'
     }
   },
   fix: async (limit) => {
-    const { coords } = await fix(limit)
+    const { coords } = await browserPosition({ enableHighAccuracy: true, timeout: limit })
     return { latitude: coords.latitude, longitude: coords.longitude }
   },
   // A web page can't open the browser's settings.

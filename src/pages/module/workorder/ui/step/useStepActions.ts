@@ -158,9 +158,11 @@ export function useStepActions(input: StepActionsInput) {
 
   async function ask<Answer>(question: Promise<Answer>): Promise<Answer> {
     asking.value = true
-    const answer = await question
-    asking.value = false
-    return answer
+    try {
+      return await question
+    } finally {
+      asking.value = false
+    }
   }
   const confirmed = (content: string) => ask(page.ask(content))
 
@@ -244,7 +246,7 @@ export function useStepActions(input: StepActionsInput) {
   }
 
   async function goOn({ detail, work, validate, position }: Tap): Promise<void> {
-    if (needsLocation(detail) && !(await ask(locationAllowed(page)))) return
+    if (needsLocation(detail) && !(await locationAllowed(page))) return
     const isRated = evaluationOf(detail, username) === 'freePerson'
     if (!(isRated ? page.isInFront() : await confirmed(stepQuestionOf(detail)))) return
     const body = stepBody(detail, work, await located(position), validate)
