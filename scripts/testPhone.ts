@@ -1,8 +1,10 @@
-// The browser stubs of the rule tests: a neutral user agent and an empty storage.
+// The browser stubs of the rule tests: a neutral user agent, a window and an empty storage.
 import { beforeEach, vi } from 'vitest'
 import '../src/data/stores'
 
 vi.stubGlobal('navigator', { userAgent: '' })
+vi.stubGlobal('innerHeight', 800)
+vi.stubGlobal('addEventListener', () => undefined)
 
 beforeEach(() => {
   const kept = new Map<string, string>()

@@ -11,9 +11,6 @@ export const is_ios =
 const isIpad = is_ios && !/iphone|ipod/.test(agent)
 export const is_android = agent.includes('android')
 
-/** The window's height at this moment; an open keyboard may lower it later. */
-export const windowHeight = (): number => innerHeight
-
 /** The width of the app, which in a desktop window is less than the window's. */
 export const appWidth = (): number => document.body.clientWidth
 

@@ -1,4 +1,4 @@
-import { expect, openPage, sent, signInByForm, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, signIn, signInByForm, test } from '../support/app'
 import { openOrder } from '../support/order'
 import { addPhoto, answer, asks, button, row, says, shown } from '../support/screen'
 
@@ -96,4 +96,38 @@ test.describe('the position', () => {
       }
     })
   }
+})
+
+test.describe('the window', () => {
+  test('a dragged handle stays inside when the window becomes smaller', async ({ page }) => {
+    await signIn(page)
+    const devtools = await page.context().newCDPSession(page)
+    for (const name of ['个人看板', '2 催单']) {
+      const handle = button(page, name)
+      const { x, y: start } = (await handle.boundingBox())!
+      const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...ys: number[]) =>
+        devtools.send('Input.dispatchTouchEvent', {
+          type,
+          touchPoints: ys.map((y) => ({ x: x + 10, y })),
+        })
+      await touch('touchStart', start + 10)
+      for (let y = start + 20; y <= start + 60; y += 10) await touch('touchMove', y)
+      await touch('touchEnd')
+      await page.setViewportSize({ width: 390, height: 420 })
+      await expect(handle).toBeInViewport({ ratio: 1 })
+      await page.setViewportSize({ width: 390, height: 844 })
+    }
+  })
+
+  test('a sign-in page that opens above the keyboard fills the window when that closes', async ({
+    page,
+  }) => {
+    await page.setViewportSize({ width: 390, height: 420 })
+    await page.goto('/')
+    await expect(page.getByPlaceholder('请输入用户名')).toBeVisible()
+    await page.setViewportSize({ width: 390, height: 844 })
+    const ground = page.locator('.sign-in')
+    await expect.poll(async () => (await ground.boundingBox())?.height).toBe(844)
+    await fillSignIn(page)
+  })
 })

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { IncidentBase } from '@/data/incident/order/incidentDetail'
+import { windowHeight } from '@/platform/windowHeight'
 import { useGongChenMove } from './gongChenMove'
 
 const { send } = vi.hoisted(() => ({ send: vi.fn() }))
@@ -23,8 +24,7 @@ test('only states with a count update the count, and other orders send no reques
   expect(send).toHaveBeenCalledTimes(2)
 })
 
-test('the button can be dragged, but stays between the bars', () => {
-  vi.stubGlobal('innerHeight', 800)
+test('the button can be dragged, but stays between the bars, also of a smaller window', () => {
   const { top, drag } = useGongChenMove(() => order, vi.fn())
   const finger = (clientY: number) =>
     ({ touches: [{ clientY }], preventDefault: () => undefined }) as unknown as TouchEvent
@@ -33,4 +33,6 @@ test('the button can be dragged, but stays between the bars', () => {
     return top.value
   })
   expect(moved).toEqual([300, 72, 700])
+  windowHeight.value = 400
+  expect(top.value).toBe(300)
 })
