@@ -39,24 +39,13 @@ test.describe('the clock', () => {
 })
 
 test.describe('the storage', () => {
-  for (const [title, refuse] of [
-    [
-      'full',
-      () =>
-        (Storage.prototype.setItem = () => {
-          throw new DOMException('', 'QuotaExceededError')
-        }),
-    ],
-    [
-      'blocked',
-      () =>
-        Object.defineProperty(window, 'localStorage', {
-          get: () => {
-            throw new DOMException('', 'SecurityError')
-          },
-        }),
-    ],
-  ] as const) {
+  const refusals = {
+    full: "Storage.prototype.setItem = () => { throw new DOMException('', 'QuotaExceededError') }",
+    blocked: `Object.defineProperty(window, 'localStorage', {
+      get() { throw new DOMException('', 'SecurityError') },
+    })`,
+  }
+  for (const [title, refuse] of Object.entries(refusals)) {
     test(`a sign-in lasts although the storage is ${title}`, async ({ page }) => {
       await page.addInitScript(refuse)
       await signInByForm(page)
