@@ -3,7 +3,8 @@ import './theme.css'
 import { createApp, watch } from 'vue'
 import App from './App.vue'
 import { $cache } from './core/cache'
-import { homePath } from './core/session'
+import { homePath, startAnew } from './core/session'
+import { isUserReplaced } from './core/session/user'
 import './data/stores'
 import { loadPage, prefetchPages } from './pageLoader'
 import { pages, tabs } from './pages'
@@ -29,6 +30,8 @@ export function start(): void {
     home: homePath,
     quit: () => void shell().then((phone) => phone.toBackground()),
   })
+  // Another browser tab has changed the cache.
+  addEventListener('storage', () => isUserReplaced() && void startAnew())
   startLayerKeys()
   markMissingPictures()
   // iOS applies `:active` only where something listens to touches.

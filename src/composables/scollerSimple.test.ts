@@ -28,7 +28,7 @@ function serve(count: number) {
         ? { code: 500, msg: '服务繁忙' }
         : { code: 0, msg: '', total: rows.length, rows: rows.slice(start, start + size) }
       await server.gate
-      return answerOf(['', { statusCode: 200, header: {}, token: '', data: answer }])
+      return answerOf(['', { statusCode: 200, header: {}, data: answer }])
     },
     /** Holds the answers from now on back until the returned function is called. */
     hold: (): (() => void) => {

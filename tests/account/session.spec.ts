@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend/server'
-import { expect, fillSignIn, openPage, signInByForm, startAt, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, signInByForm, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
 import { answer, barItem, button, says, shown } from '../support/screen'
 
@@ -33,6 +33,12 @@ test('an expired login opens the sign-in page once, whenever its other answers a
   await deliver(2)
   await expect(mobile).toHaveValue('138')
 })
+
+async function signOut(page: Page) {
+  await barItem(page, '我的').click()
+  await button(page, '退出登录').click()
+  await answer(page)
+}
 
 const stored = (page: Page) => page.evaluate(() => ({ ...localStorage }))
 
@@ -85,11 +91,84 @@ test('a sign-out clears the drafts and the exam area, and keeps the user name', 
 }) => {
   await expireWithDraft(page, server)
   await fillSignIn(page, 'engineer')
-  await barItem(page, '我的').click()
-  await button(page, '退出登录').click()
-  await answer(page)
+  await signOut(page)
   await expect(page.getByPlaceholder('请输入用户名')).toHaveValue('engineer')
   expect(await stored(page)).not.toHaveProperty('baoMingAreaId')
   await fillSignIn(page, 'engineer')
   await expect(await openEditor(page)).toHaveValue('原地址')
+})
+
+test('a name whose answer comes after a change of user is not stored for the new user', async ({
+  page,
+  server,
+}) => {
+  await signInByForm(page, 'engineer')
+  await openPage(page, 'pages/module/my/info/auth', { id: { itCode: 'engineer', name: '陈志远' } })
+  await shown(page).getByRole('textbox').fill('陈远')
+  server.fail('modify', { late: 6000 }, 1)
+  const saved = page.waitForResponse('**/app/v2/user/modify/')
+  await button(page, '确认').click()
+  await answer(page)
+  await page.goBack()
+  await signOut(page)
+  await fillSignIn(page, 'provider')
+  await saved
+  await page.waitForTimeout(300)
+  expect(server.world.accounts.find('engineer')).toMatchObject({ name: '陈远' })
+  expect((await stored(page)).userinfo).toContain('马俊杰')
+  await expect(page.getByText('修改成功')).toHaveCount(0)
+})
+
+test('when another user signs in on one browser tab, the other tabs start anew', async ({
+  page,
+  server,
+}) => {
+  await signInByForm(page, 'engineer')
+  await (await openEditor(page)).fill('未保存的地址')
+  const other = await page.context().newPage()
+  await other.goto('/')
+  await signOut(other)
+  await fillSignIn(other, 'provider')
+
+  await expect(page).toHaveURL(/tabBar\/home\/home/)
+  await barItem(page, '我的').click()
+  await expect(shown(page).getByText('马俊杰')).toBeVisible()
+  await page.goBack()
+  await expect(await openEditor(page)).toHaveValue('原地址')
+  expect(sent(server, 'modify')).toEqual([])
+})
+
+test('the pages before the sign-in send no expired token, and show a refusal', async ({
+  page,
+  server,
+}) => {
+  await expireWithDraft(page, server)
+  await button(page, '忘记密码').click()
+  await shown(page).getByPlaceholder('请输入用户名').fill('expired')
+  await shown(page).getByPlaceholder('请输入手机号').fill('13800010006')
+  await expect(page.getByText('登录失效，请重新登录！')).toHaveCount(0)
+  server.fail('QW_API_LOGIN_GETCODE', { code: 500, msg: '登录失效，请重新登录！' }, 1)
+  await button(page, '获取验证码').click()
+  await says(page, '登录失效，请重新登录！')
+  await button(page, '获取验证码').click()
+  await expect(page).toHaveTitle('验证成功')
+  const codes = server.requests.filter(({ key }) => key === 'QW_API_LOGIN_GETCODE')
+  expect(codes.map(({ headers }) => headers.authorization)).toEqual([undefined, undefined])
+})
+
+test('an expired login is not shown as a dialog over the sign-in page', async ({
+  page,
+  server,
+}) => {
+  const expired = { code: 500, msg: '登录失效，请重新登录！' }
+  server.fail('QW_API_INC_validateIsCloseInc', expired)
+  server.fail('QW_API_INC_CLOSE_PAGE', expired)
+  server.fail('QW_API_INC_CANCEL_CAUSE', expired)
+  for (const name of ['close', 'cancel']) {
+    const path = `pages/module/workorder/sDetailPop/${name}`
+    await startAt(page, 'engineer', path, { id: { incidentId: '1' } })
+    await says(page, expired.msg)
+    await expect(page).toHaveURL(/login\/login/)
+    await expect(page.getByRole('alertdialog')).toHaveCount(0)
+  }
 })

@@ -20,6 +20,8 @@ export interface EndpointOptions {
   user?: string
   /** Covers the screen until the answer, with "加载中..." or the given text. */
   loading?: true | string
+  /** Sends no login token. */
+  token?: ''
 }
 
 declare const types: unique symbol
@@ -72,5 +74,7 @@ export const multipart = declaring('multipart')
 export const sign: EndpointOptions = { sign: true }
 export const userId: EndpointOptions = { user: 'userId' }
 export const loading: EndpointOptions = { loading: true }
+/** For the pages before the sign-in, where the cached token may have expired. */
+export const noLogin: EndpointOptions = { token: '' }
 
 export const pathFieldPattern = /:(\w+)/g

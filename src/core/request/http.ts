@@ -2,7 +2,8 @@ import { request, upload, type HttpAnswer, type Upload } from '@/platform/networ
 import { toast, withLoading } from '@/platform/overlays'
 import { $cache } from '../cache'
 import { formText, withQuery } from './encoding'
-import { goLoginEv } from '../session'
+import { goLoginEv, startAnew } from '../session'
+import { isUserReplaced, ownerOfMemory } from '../session/user'
 import { renewSignKey, SIGN, signKey } from './signKey'
 import { is, type ServerCode } from '../values'
 
@@ -17,8 +18,8 @@ export type ApiResponse<Fields = object> = {
 
 export interface HttpResponse<Fields = object> extends HttpAnswer {
   data: ApiResponse<Fields>
-  /** The login token that the request carried. */
-  token: string
+  /** The login of the request has ended, so `data` is empty and the caller shows nothing. */
+  loginEnded?: true
 }
 
 /** What every call resolves to: the error, or the response. */
@@ -57,7 +58,7 @@ export const $http = {
 function call<Fields extends object>(options: Call): Promise<ApiResult<Fields>> {
   return masked(options, async (): Promise<ApiResult<Fields>> => {
     try {
-      return ['', nullToStr(await send(options)) as HttpResponse<Fields>]
+      return ['', nullToStr(await send<Fields>(options))]
     } catch (error) {
       return [error]
     }
@@ -78,9 +79,7 @@ export function directRequest<Fields extends object = object>(
     try {
       const method = encoding === 'get' ? 'GET' : 'POST'
       const type = encoding === 'json' ? 'json' : 'form'
-      const answer = await send({ method, type, url, data, ...options })
-      loginExpired(answer)
-      return answer as HttpResponse<Fields>
+      return await send<Fields>({ method, type, url, data, ...options })
     } catch {
       return undefined
     }
@@ -90,8 +89,29 @@ export function directRequest<Fields extends object = object>(
 const masked = <Result>({ loading }: CallOptions, work: () => Promise<Result>) =>
   loading ? withLoading(loading === true ? '加载中...' : loading, work) : work()
 
-async function send(call: Call): Promise<HttpAnswer & { token: string }> {
+export const EXPIRED = '登录失效，请重新登录！'
+
+/**
+ * Sends a request for the present user. When its login ends before the answer, the answer is
+ * withheld: nothing of it may be stored or shown for the next user.
+ */
+async function send<Fields extends object>(call: Call): Promise<HttpResponse<Fields>> {
+  const owner = ownerOfMemory()
   const token = call.token ?? $cache.get('token')
+  let answer: HttpAnswer | undefined
+  try {
+    answer = await exchange(call, token)
+  } catch (error) {
+    if (ownerOfMemory() === owner) throw error
+  }
+  const isExpired = call.token !== '' && (answer?.data as ApiResponse | null)?.msg === EXPIRED
+  if (isExpired && goLoginEv(token)) toast(EXPIRED, 3000)
+  if (answer && !isExpired && ownerOfMemory() === owner) return answer as HttpResponse<Fields>
+  const data = { code: '', msg: '' } as ApiResponse<Fields>
+  return { statusCode: 200, header: {}, data, loginEnded: true }
+}
+
+async function exchange(call: Call, token: string): Promise<HttpAnswer> {
   const headers: Record<string, string> = {
     'content-type': call.type === 'json' ? 'application/json' : 'application/x-www-form-urlencoded',
     'cache-control': 'no-cache',
@@ -105,10 +125,16 @@ async function send(call: Call): Promise<HttpAnswer & { token: string }> {
     key = await renewSignKey(key)
     answer = await transmit(call, headers, key)
   }
-  return { ...answer, token }
+  return answer
 }
 
-function transmit(call: Call, headers: Record<string, string>, key: string): Promise<HttpAnswer> {
+async function transmit(call: Call, headers: Record<string, string>, key: string) {
+  if (isUserReplaced()) return startAnew()
+  const answer = await post(call, headers, key)
+  return isUserReplaced() ? startAnew() : answer
+}
+
+function post(call: Call, headers: Record<string, string>, key: string): Promise<HttpAnswer> {
   const { method, file, onProgress, signal } = call
   const { url, body } = written(call, key)
   if (!file) return request({ method, headers, url, body })
@@ -147,7 +173,7 @@ export function errCheck(error: unknown, response?: HttpResponse): boolean | Htt
     toast('网络错误')
     return false
   }
-  if (loginExpired(response)) return false
+  if (response.loginEnded) return false
   const { code, msg, errorCode } = response.data
   if (errorCode || !is(code, 0)) toast(msg || '加载失败')
   if (errorCode) return false
@@ -164,18 +190,8 @@ export async function answerOf<Fields extends object>(
 ): Promise<ApiResponse<Fields> | undefined> {
   const [error, response] = await result
   const body = response?.data
-  if (response && loginExpired(response)) return undefined
   if (body && !body.errorCode && codes.some((code) => is(body.code, code))) return body
   return errCheck(error, response) === true ? body : undefined
-}
-
-export const EXPIRED = '登录失效，请重新登录！'
-
-/** Whether the answer reports an expired login. If so, the sign-in page opens. */
-export function loginExpired(answer: HttpAnswer & { token: string }): boolean {
-  if ((answer.data as ApiResponse | null)?.msg !== EXPIRED) return false
-  if (goLoginEv(answer.token)) toast(EXPIRED, 3000)
-  return true
 }
 
 /** Replaces every null with "", at any depth. */

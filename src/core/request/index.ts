@@ -56,7 +56,7 @@ export function sendDirect<Fields extends object, Answer extends object>(
   ...[fields, options]: Arguments<NoInfer<Fields>, CallOptions>
 ): Promise<HttpResponse<Answer> | undefined> {
   const { url, data } = prepare(endpoint, fields)
-  return directRequest(endpoint.encoding, url, data, { loading: endpoint.loading, ...options })
+  return directRequest(endpoint.encoding, url, data, callOptions(endpoint, options))
 }
 
 /**
@@ -78,7 +78,7 @@ export function sendFile<Fields extends object, Answer extends object>(
   ...[fields, options]: Arguments<NoInfer<Fields>, FileOptions>
 ): Promise<ApiResult<Received<Answer>>> {
   const { url, data } = prepare(endpoint, fields)
-  return $http.postFile(url, file, data, { loading: endpoint.loading, ...options })
+  return $http.postFile(url, file, data, callOptions(endpoint, options))
 }
 
 /** Why a direct read has failed, as a text for the user; `undefined` if it was accepted. */
@@ -95,6 +95,7 @@ export function directAnswerOf<Answer extends object>(
   response: HttpResponse<Answer> | undefined,
   fallback?: string,
 ): ApiResponse<Answer> | undefined {
+  if (response?.loginEnded) return undefined
   const failure = directFailure(response, fallback)
   return failure ? void toast(failure) : response?.data
 }
@@ -111,7 +112,7 @@ export function addressOf<Fields extends object>(
 
 function dispatch<Answer extends object>(endpoint: Endpoint, fields?: object, given?: CallOptions) {
   const { url, data } = prepare(endpoint, fields)
-  const options = { loading: endpoint.loading, ...given }
+  const options = callOptions(endpoint, given)
   switch (endpoint.encoding) {
     case 'get':
       return $http.get<Answer>(url, data, options)
@@ -123,6 +124,11 @@ function dispatch<Answer extends object>(endpoint: Endpoint, fields?: object, gi
       throw new Error(`${endpoint.key} takes a file: use sendFile()`)
   }
 }
+
+const callOptions = <Options extends CallOptions>(
+  { loading, token }: Endpoint,
+  given?: Options,
+) => ({ loading, token, ...given })
 
 function prepare(endpoint: Endpoint, fields: object = {}): { url: string; data: object } {
   const caller = { username: $cache.get('username'), sign: SIGN }

@@ -1,5 +1,5 @@
 import { is } from '../values'
-import { loginExpired, type ApiResponse, type ApiResult } from './http'
+import type { ApiResponse, ApiResult } from './http'
 
 /**
  * The outcome of a write. `message` is for the user; it is empty if nothing more needs to be shown.
@@ -43,7 +43,7 @@ export function outcomeOf<Answer extends object>(
 ): Outcome<ApiResponse<Answer>> {
   const texts = { ...(direct ? directTexts : usualTexts), ...own }
   if (!response) return { state: 'unknown', message: texts.unanswered }
-  if (loginExpired(response)) return { state: 'refused', message: '' }
+  if (response.loginEnded) return { state: 'refused', message: '' }
 
   const answer = response.data
   const isRecord = typeof answer === 'object' && answer !== null

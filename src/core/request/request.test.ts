@@ -1,14 +1,21 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { loadingText } from '@/platform/overlays'
+import { loadingText, toasts } from '@/platform/overlays'
 import { $cache } from '../cache'
-import { form, get, loading } from './endpoint'
+import { form, get, loading, noLogin } from './endpoint'
 import { callApi, sendDirect } from './index'
+import { write } from './write'
+import { changeUser } from '../session/user'
 
-const { relaunch, send } = vi.hoisted(() => ({ relaunch: vi.fn(async () => {}), send: vi.fn() }))
+const { relaunch, reloadAt, send } = vi.hoisted(() => ({
+  relaunch: vi.fn(async () => {}),
+  reloadAt: vi.fn(),
+  send: vi.fn(),
+}))
 vi.stubGlobal('fetch', send)
 vi.mock('@/platform/pages', () => ({
   isPageOpen: () => false,
   relaunch,
+  reloadAt,
   removeTabBadge: vi.fn(),
 }))
 
@@ -16,6 +23,8 @@ const answer = (body: object) => new Response(JSON.stringify(body))
 
 beforeEach(() => {
   relaunch.mockClear()
+  send.mockReset()
+  toasts.text = undefined
   $cache.put('token', 'login')
 })
 
@@ -43,4 +52,37 @@ test('a code that the caller names is returned, unless it reports an expired log
   send.mockResolvedValueOnce(answer({ code: 500, msg: '登录失效，请重新登录！' }))
   expect(await call()).toBeUndefined()
   expect(relaunch).toHaveBeenCalledWith('pages/module/login/login')
+})
+
+test('a request before the sign-in sends no token, and its refusal is shown', async () => {
+  send.mockResolvedValueOnce(answer({ code: 500, msg: '登录失效，请重新登录！' }))
+  expect(await callApi(form('isHuichengjie', noLogin))).toBeUndefined()
+  expect(send.mock.lastCall?.[1]).not.toHaveProperty('headers.Authorization')
+  expect(toasts.text).toBe('登录失效，请重新登录！')
+  expect(relaunch).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['an answer', () => answer({ code: 0, msg: '', data: 'his' })],
+  ['a refusal', () => answer({ code: 500, msg: '库存不足' })],
+  ['a lost connection', () => Promise.reject(new Error('offline'))],
+])('%s that comes when another user has signed in is withheld', async (_name, late) => {
+  changeUser('engineer')
+  let give = () => {}
+  send.mockReturnValue(new Promise<void>((resolve) => (give = resolve)).then(late))
+  const endpoint = form('isHuichengjie')
+  const results = Promise.all([callApi(endpoint), sendDirect(endpoint), write(endpoint)])
+  changeUser('provider')
+  give()
+  const ended = { loginEnded: true, data: { code: '', msg: '' } }
+  expect(await results).toMatchObject([undefined, ended, { state: 'refused', message: '' }])
+  expect(toasts.text).toBeUndefined()
+})
+
+test('nothing is sent after another browser tab has changed the user', async () => {
+  changeUser('engineer')
+  $cache.put('username', 'provider')
+  void callApi(form('isHuichengjie'))
+  await vi.waitFor(() => expect(reloadAt).toHaveBeenCalledWith('pages/tabBar/home/home'))
+  expect(send).not.toHaveBeenCalled()
 })

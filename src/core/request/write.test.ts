@@ -1,11 +1,9 @@
-import { expect, test, vi } from 'vitest'
-import { EXPIRED, type ApiResult } from './http'
+import { expect, test } from 'vitest'
+import type { ApiResult } from './http'
 import { provesAdded, outcomeOf, type Reading } from './write'
 
-vi.mock('../session', () => ({ goLoginEv: () => false }))
-
-const answered = (data: unknown, statusCode = 200) =>
-  ['', { statusCode, data, header: {}, token: '' }] as ApiResult
+const answered = (data: unknown, statusCode = 200, more = {}) =>
+  ['', { statusCode, data, header: {}, ...more }] as ApiResult
 const lost: ApiResult = [new Error('offline')]
 const direct: Reading = { direct: true }
 const examSave: Reading = { direct: true, codes: [1] }
@@ -17,7 +15,7 @@ test.each<[string, ApiResult, Reading, string, string?]>([
   ['the same for a direct post', answered({ code: 0, errorCode: 'E1' }), direct, 'accepted'],
   ['a direct refusal', answered({ code: 1 }), direct, 'refused', '保存失败，请联系管理员'],
   ['an own success code', answered({ code: 1 }), examSave, 'accepted'],
-  ['an expired login with that code', answered({ code: 1, msg: EXPIRED }), examSave, 'refused', ''],
+  ['an ended login', answered({ code: '' }, 200, { loginEnded: true }), examSave, 'refused', ''],
   ['no response', lost, {}, 'unknown', '加载失败'],
   ['no response to a direct post', lost, direct, 'unknown', '数据异常'],
   ["a gateway's error page", answered('<html>', 502), {}, 'unknown', '网络错误'],

@@ -1,4 +1,4 @@
-import { isPageOpen, relaunch, removeTabBadge } from '@/platform/pages'
+import { isPageOpen, relaunch, reloadAt, removeTabBadge } from '@/platform/pages'
 import { is_wx } from '@/platform/system'
 import { $bus } from '../bus'
 import { $cache } from '../cache'
@@ -21,6 +21,15 @@ export function dropSignIn(): void {
   $cache.remove('SOCKETTOKEN')
   for (const tab of [1, 2, 3]) removeTabBadge(tab)
   $bus.emit('signedOut')
+}
+
+/**
+ * Reloads the app at the home tab: another browser tab has signed in somebody else, so nothing in
+ * memory may be shown or sent any more. Never resolves.
+ */
+export function startAnew(): Promise<never> {
+  void reloadAt('pages/tabBar/home/home')
+  return new Promise(() => undefined)
 }
 
 let isOpeningSignIn = false

@@ -1,9 +1,9 @@
-import { $bus } from '@/core/bus'
 import { $cache } from '@/core/cache'
 import { checkOpenSocket } from '@/core/chat'
 import type { Endpoint } from '@/core/request/endpoint'
 import { nullToStr } from '@/core/request/http'
 import { send, sendDirect } from '@/core/request'
+import { changeUser } from '@/core/session/user'
 import { is } from '@/core/values'
 import { shell } from '@/platform/shell'
 import { is_ios } from '@/platform/system'
@@ -68,9 +68,6 @@ export async function readPhoneModel(): Promise<string> {
   return brand + model
 }
 
-/** The user whose drafts are in memory. Kept here because the form can clear the cached name. */
-let lastUser = $cache.get('username')
-
 /**
  * Requests a login token, then the user's record. Both are cached only when both have arrived: a
  * token alone would open the app without a user.
@@ -80,7 +77,7 @@ export async function signIn<Fields extends object>(
   fields: NoInfer<Fields>,
   texts = failureTexts,
 ): Promise<SignInOutcome> {
-  const answer = await sendDirect<object, LoginResult>(endpoint, fields, { token: '' })
+  const answer = await sendDirect<object, LoginResult>(endpoint, fields)
   if (answer?.statusCode !== 200) return failed(answer ? texts.status : texts.unanswered)
   const { code, msg, data: token, params: given } = nullToStr(answer.data)
   if (is(code, 20234)) return { state: 'notice', text: msg }
@@ -94,10 +91,9 @@ export async function signIn<Fields extends object>(
   if (info?.statusCode !== 200) return failed(info ? failureTexts.status : failureTexts.unanswered)
   if (!is(info.data.code, 0) || !info.data.user) return failed('用户账号或密码不正确')
 
-  if (username !== lastUser) $bus.emit('userGone')
-  lastUser = username
+  // First, so that another tab never sends the previous user's input with the new token.
+  changeUser(username)
   $cache.put('token', token)
-  $cache.put('username', username)
   $cache.put('userinfo', info.data.user)
   $cache.put('isSpUser', info.data.isSpUser)
   $cache.put('roleid', params.userRoles ?? '')

@@ -16,7 +16,7 @@ export const authorizeEmployee = () => authorize(employee)
 export async function signInByWeChat(): Promise<SignInOutcome> {
   const code = await authorize({ address, appid: weChatAppId, scope: 'snsapi_userinfo' })
   if (!code) return failed('微信授权未完成，请用账号登录')
-  const answer = await callApi(api.getWechatOpenid, { code }, { token: '' })
+  const answer = await callApi(api.getWechatOpenid, { code })
   if (!answer?.data) return failed(answer && '加载失败')
   const { openid, userId } = answer.data
   $cache.put('weiOpenid', openid)
@@ -29,7 +29,7 @@ export async function signInByWeChat(): Promise<SignInOutcome> {
 export async function signInByEnterpriseWeChat(): Promise<SignInOutcome> {
   const code = await authorize({ ...employee, agentid })
   if (!code) return failed()
-  const answer = await callApi(api.weChatgetuserinfo, { code }, { token: '' })
+  const answer = await callApi(api.weChatgetuserinfo, { code })
   if (!answer) return failed()
   const itCode = answer.data && answer.data.userid
   if (!itCode) return failed('获取的用户失败')

@@ -1,6 +1,6 @@
 import { cigApi } from '@/core/request/api'
 import type { AnswerOf } from '@/core/request/endpoint'
-import { EXPIRED, type ApiResult } from '@/core/request/http'
+import type { ApiResult } from '@/core/request/http'
 import { addressOf } from '@/core/request'
 import { outcomeOf, type Outcome } from '@/core/request/write'
 import { is } from '@/core/values'
@@ -30,6 +30,5 @@ export function certificatePictureOf({ source, certificatePic }: CertificateRow)
 /** The message of a refusal; `undefined` for a success, a lost answer or an expired login. */
 export function refusalOf([, response]: ApiResult): string | undefined {
   const body = response?.data
-  const isRefusal = body?.msg && !body.errorCode && !is(body.code, 0) && body.msg !== EXPIRED
-  return isRefusal ? body.msg : undefined
+  return body?.msg && !body.errorCode && !is(body.code, 0) ? body.msg : undefined
 }

@@ -147,6 +147,16 @@ export const relaunch = navigation((link) =>
   }),
 )
 
+/** Reloads the app at the page, so that nothing stays in memory. No navigation runs after it. */
+export function reloadAt(path: PagePath): Promise<void> {
+  return enqueue(async () => {
+    await returnToStart()
+    startRun({ address: path, trusted: path })
+    location.reload()
+    await new Promise(() => undefined)
+  })
+}
+
 /** Shows a tab as it was left and closes the pages above it. */
 export function switchTab(path: PagePath): Promise<void> {
   return enqueue(async () => {
@@ -199,10 +209,14 @@ async function closeTopPages(pages: number): Promise<void> {
 }
 
 async function restart(target: Target, fresh: boolean): Promise<void> {
-  // Retries, because the user may have pressed "back" in the meantime.
-  for (let tries = 0; level(current) > 0 && tries < 3; tries++) await moveInHistory(-level(current))
+  await returnToStart()
   startRun(target)
   bringToFront(0, target.address, fresh ? () => true : undefined)
+}
+
+async function returnToStart(): Promise<void> {
+  // Retries, because the user may have pressed "back" in the meantime.
+  for (let tries = 0; level(current) > 0 && tries < 3; tries++) await moveInHistory(-level(current))
 }
 
 // ---- The browser's history ---------------------------------------------------------------
