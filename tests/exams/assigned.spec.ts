@@ -210,6 +210,27 @@ test('a failed save or back step keeps the answer with its question', async ({ p
   expect(savedIn(server, 'exam-untimed')).toEqual({ hot: '错误', strap: '正确' })
 })
 
+test('an answer is kept when its page is left before the save is refused', async ({
+  page,
+  server,
+}) => {
+  examOf(server, 'exam-printers').questions = paperOf('stripe')
+  await begin(page, 'exam-printers')
+  await textBox(page).fill('先检查感光鼓')
+  const save = 'QW_API_setMyExamSubjectAnswer'
+  const release = await holdBack(page, apiPaths[save])
+  server.fail(save, { code: 500, msg: '系统繁忙' }, 1)
+  await button(page, '下一题').click()
+  await page.goBack()
+  await expect(page).toHaveURL(/exam\/exam/)
+  release()
+  await says(page, '保存失败')
+  await button(page, '继续考试').click()
+  await expect(textBox(page)).toHaveValue('先检查感光鼓')
+  await next(page)
+  expect(savedIn(server, 'exam-printers')).toEqual({ stripe: '先检查感光鼓' })
+})
+
 test('a slow video upload belongs to its question', async ({ page, server }) => {
   examOf(server, 'exam-printers').questions = paperOf('stripe', 'cartridge')
   await begin(page, 'exam-printers')

@@ -39,7 +39,11 @@ interface Exam<Paper> {
 export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
   const paper = usePaper(exam.fetch)
   const { load, subjects, subject, cursor } = paper
-  const { draft: inputs, drop } = useDraft<Record<string, AnswerInput>>(`exam ${exam.examId}`, () =>
+  const {
+    draft: inputs,
+    drop,
+    part,
+  } = useDraft<Record<string, AnswerInput>>(`exam ${exam.examId}`, () =>
     Object.fromEntries(subjects.value.map((one) => [one.question.id, savedInputOf(one)])),
   )
   const input = computed(() => subject.value && inputs[subject.value.question.id])
@@ -85,8 +89,10 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
   async function next(): Promise<void> {
     if (busy.value || isLocked.value) return
     isLocked.value = true
+    const shownId = idOf(subject.value)
     saving = save({
-      input: { id: idOf(subject.value), answer: '', ...input.value },
+      input: { id: shownId, answer: '', ...input.value },
+      draft: part(shownId),
       validate: (entered) => validateAnswer(subject.value, entered),
       // If the reload after a lost response has failed, the answer's record id is still unknown.
       prepare: load.current,
