@@ -1,5 +1,15 @@
-import { expect, sent, signIn, startAt, test } from '../support/app'
-import { addPhoto, button, choose, says, shown } from '../support/screen'
+import { expect, openPage, sent, signIn, startAt, test } from '../support/app'
+import {
+  addPhoto,
+  answer,
+  asks,
+  button,
+  choose,
+  pickPhoto,
+  row,
+  says,
+  shown,
+} from '../support/screen'
 
 test('a rejected attachment is replaced and resubmitted', async ({ page, server }) => {
   await signIn(page)
@@ -82,4 +92,27 @@ test('the rejection list opens each task as its status allows', async ({ page })
   ])
   await button(page, '查看工单').click()
   await expect(page).toHaveURL(/project-detail.*30181/)
+})
+
+test("the order's arrow asks before it drops an upload of a page below", async ({
+  page,
+  server,
+}) => {
+  await signIn(page, 'applicant')
+  await openPage(page, 'pages/tabBar/other/fu-jian-bo-hui/rejectPendingTabPage')
+  await button(page, '立即处理').click()
+  server.fail('oss', 'drop')
+  await pickPhoto(page)
+  await expect(row(page, '重试')).toBeVisible()
+  await button(page, '查看工单').click()
+  await expect(page).toHaveURL(/project-detail/)
+  await button(page, '返回').click()
+  await asks(page, '有文件尚未上传完成')
+  await answer(page, '取消')
+  await page.goBack()
+  await expect(row(page, '重试')).toBeVisible()
+  await button(page, '查看工单').click()
+  await button(page, '返回').click()
+  await answer(page)
+  await expect(page).toHaveURL(/home\/home/)
 })

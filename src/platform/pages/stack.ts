@@ -157,8 +157,8 @@ export function reloadAt(path: PagePath): Promise<void> {
   })
 }
 
-/** Shows a tab as it was left and closes the pages above it. */
-export function switchTab(path: PagePath): Promise<void> {
+/** Shows a tab as it was left and closes the pages above it. Pages call `switchTab`, which asks. */
+export function showTab(path: PagePath): Promise<void> {
   return enqueue(async () => {
     const target = targetOf({ path })
     if (target) await restart(target, false)

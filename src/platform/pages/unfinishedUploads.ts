@@ -1,6 +1,7 @@
 import { inject, onUnmounted, provide, watch, type InjectionKey, type Ref } from 'vue'
-import { renewGuard } from './stack'
-import { injectPage, usePage } from './usePage'
+import type { PagePath } from './routes'
+import { front, hasUnfinishedUploads, openPages, renewGuard, showTab } from './stack'
+import { askOn, injectPage, usePage } from './usePage'
 
 /** The files of one uploader that are still uploading, or have failed. */
 export interface Unfinished {
@@ -21,6 +22,15 @@ export function guardUploads(uploader: Unfinished): void {
   for (const holder of holders) holder?.add(uploader)
   onUnmounted(() => holders.forEach((holder) => holder?.delete(uploader)))
   watch(uploader.any, renewGuard, { immediate: true })
+}
+
+/**
+ * Shows a tab as it was left and closes the pages above it. Asks first if that drops an upload of
+ * any of them.
+ */
+export async function switchTab(path: PagePath): Promise<void> {
+  const drops = openPages.some((page) => !page.tab && hasUnfinishedUploads(page))
+  if (!drops || (await askOn(front.value, question))) await showTab(path)
 }
 
 /**

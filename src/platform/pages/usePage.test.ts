@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createSSRApp } from 'vue'
 import { renderToString } from 'vue/server-renderer'
-import { front, frontPath, openPage, relaunch, replacePage, startPages, switchTab } from './stack'
+import { front, frontPath, openPage, relaunch, replacePage, showTab, startPages } from './stack'
 import { pageKey, usePage } from './usePage'
 
 const home = 'pages/tabBar/home/home'
@@ -63,7 +63,7 @@ test.each<[string, (page: ReturnType<typeof usePage>) => unknown, string]>([
   ['going back', (page) => page.back(), home],
   ['a replacement', () => replacePage(second), second],
   ['a relaunch', () => relaunch(second), second],
-  ['a tab switch', () => switchTab(home), home],
+  ['a tab switch', () => showTab(home), home],
 ])(
   'a page closed by %s is not visible, and starts no timer or navigation',
   async (_how, close, next) => {

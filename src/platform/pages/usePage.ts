@@ -63,14 +63,7 @@ export function usePage() {
     replace: navigation((link): void => void (isInFront() && replacePage(link))),
     back: (pages = 1): void => void (isInFront() && goBack(pages)),
     /** Asks a question. It is withdrawn, and counts as declined, unless the page stays in front. */
-    async ask(question: string | ModalOptions): Promise<boolean> {
-      const options = typeof question === 'string' ? { content: question } : question
-      if (!isInFront()) return false
-      const answer = modal(options)
-      const shown = modals.at(-1)
-      const stop = watch(front, () => shown?.dismiss(), { flush: 'sync' })
-      return (await answer.finally(stop)) && isInFront()
-    },
+    ask: (question: string | ModalOptions) => askOn(page, question),
     /** Scrolls to the page's element with this `data-field`, and highlights it. */
     pointTo: (field: string): void =>
       pointTo(document.querySelector(`#page-${page.key} [data-field="${field}"]`)),
@@ -90,6 +83,15 @@ export function usePage() {
       if (isMounted && isOpen()) timers.add(setTimeout(run, ms))
     },
   }
+}
+
+export async function askOn(page: Page | undefined, question: string | ModalOptions) {
+  const options = typeof question === 'string' ? { content: question } : question
+  if (front.value !== page) return false
+  const answer = modal(options)
+  const shown = modals.at(-1)
+  const stop = watch(front, () => shown?.dismiss(), { flush: 'sync' })
+  return (await answer.finally(stop)) && front.value === page
 }
 
 /** Runs each time the page comes to the front: before its first rendering, and at every return. */
