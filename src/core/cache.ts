@@ -44,7 +44,6 @@ const owners: Record<keyof Cached, 'user' | 'device'> = {
   cachePartInfo: 'user',
   courseId: 'user',
   documentFinish: 'user',
-  jiaoFuShangYouImgData: 'user',
   productLine: 'user',
 }
 

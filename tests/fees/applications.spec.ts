@@ -138,6 +138,31 @@ test('a fee that is approved at once prefills the upstream form', async ({ page,
   expect(sent(server, 'getApprovalUserList')).toMatchObject([{ projectId: '2101' }])
 })
 
+test('an approval that comes after the user has gone back prefills the upstream form too', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'applicant', detail, { id: { id: '30170' } })
+  await openForm(page, '特费申请')
+  await fill(page, '30')
+  server.fail('QW_API_INC_AP_SPEC_EX', { late: 2000 }, 1)
+  await button(page, '提交').click()
+  await page.goBack()
+  await asks(page, '当前审核通过！')
+  await answer(page)
+  await openForm(page, '上游特费申请')
+  await expect(shown(page).getByLabel('申请金额(元)')).toHaveValue('30')
+  await expect(photos(page)).toHaveCount(1)
+  await choose(page, '选择审批人员', '何国强(supervisor)')
+  await submit(page, '当前单据特殊费用申请成功！')
+  expect(sent(server, 'apSpecExUp')).toMatchObject([{ type: '11', applyType: '2' }])
+
+  // A reload doesn't offer the sent application again.
+  await page.goBack()
+  await page.reload()
+  await expect(shown(page).getByLabel('申请金额(元)')).toHaveValue('')
+})
+
 test('the upstream form returns after an expired login, when opened from the menu', async ({
   page,
   server,
@@ -220,7 +245,6 @@ test('photos of an abandoned upstream form do not appear on another order', asyn
   await openForm(page, '上游特费申请')
   await expect(shown(page).getByLabel('申请金额(元)')).toHaveValue('')
   await expect(photos(page)).toHaveCount(0)
-  expect(await page.evaluate(() => localStorage.getItem('jiaoFuShangYouImgData'))).toBeNull()
 })
 
 test('a form that fails to load can be retried, and warns without approvers', async ({

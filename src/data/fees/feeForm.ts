@@ -1,10 +1,9 @@
 import { provesAdded } from '@/core/request/write'
 import { invalid, type Invalid } from '@/core/values/invalid'
 import { isDecimal, isPositiveDecimal } from '@/core/values/money'
-import { is, joinIds, listOf, personText, splitIds, type ServerCode } from '@/core/values'
+import { is, joinIds, listOf, personText, type ServerCode } from '@/core/values'
 import type { SysFile } from '../files/records'
 import type { FeeFields, RefusedFee, SpecialCostFormConfig, SpecialCostRecord } from './records'
-import type { UpstreamCostRouteParam } from './routes'
 
 /** A fee type or an approver. A prefilled one that is no longer offered has no name. */
 export interface FeeChoice {
@@ -68,25 +67,6 @@ export const upstreamOffer = (config: SpecialCostFormConfig): FeeOffer => ({
   ...choicesOf(config),
   prefill: blankEntry(),
 })
-
-/**
- * What a downstream application hands over to the upstream form; nothing if the form was opened
- * from the menu. Of the cached `photos`, only those that the application has sent are taken over.
- */
-export function handedOverEntry(
-  record: UpstreamCostRouteParam['param'],
-  photos: SysFile[],
-): FeeEntry | undefined {
-  if (record.applyType === undefined) return undefined
-  const ids = splitIds(record.applyFile)
-  return {
-    type: chosen(record.applyType, record.applyTypeText, record.shuoMingTest),
-    amount: String(record.applyAmount ?? ''),
-    reason: record.reason ?? '',
-    files: photos.filter(({ id }) => ids.includes(String(id))),
-    approver: [],
-  }
-}
 
 export function resubmissionOffer(answer: RefusedFee): FeeOffer {
   const refused = answer.historySpecialCostApply || undefined

@@ -1,7 +1,7 @@
 import type { ServerCode } from '@/core/values'
 import type { StepIds } from '../incident/order/incidentDetail'
 import type { OrderActionRouteParam } from '../incident/transitions/routes'
-import type { DownstreamApplication, FeeReceipt } from './records'
+import type { FeeReceipt } from './records'
 
 declare module '@/platform/pages/routes' {
   interface RouteQueries {
@@ -18,8 +18,8 @@ declare module '@/platform/pages/routes' {
 }
 
 export interface UpstreamCostRouteParam {
-  /** The record of the "more" menu, or a downstream application that was approved at once. */
-  param: StepIds & { type: ServerCode } & FeeReceipt & Partial<DownstreamApplication>
+  /** The record of the "more" menu, also after a downstream application. */
+  param: StepIds & { type: ServerCode } & FeeReceipt
 }
 
 export interface CostResubmitRouteParam {
