@@ -190,6 +190,8 @@ test('a failed save or back step keeps the answer with its question', async ({ p
     await expect.poll(() => sent(server, save).length).toBeGreaterThan(before)
     await says(page, '保存失败')
   }
+  // The paper still reloads after the lost save.
+  await expect(shown(page).locator('[inert]')).toHaveCount(0)
   server.fail('QW_API_getMyExamSubjectListMakeUp', { code: 1, msg: '系统繁忙' }, 1)
   await button(page, '上一题').click()
   await says(page, '系统繁忙')

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import type { HttpRequest, Upload } from '@/platform/network'
 import { sendFile } from '@/core/request'
+import { changeUser } from '@/core/session/user'
 import { $store } from '@/core/store'
 import { tempUploadMoreFile } from './endpoints'
 import { saveFiles, storeFile } from './upload'
@@ -9,11 +10,16 @@ const sent = vi.hoisted(() => ({
   uploads: [] as Upload[],
   requests: [] as HttpRequest[],
   keyExpired: false,
+  duringUpload: undefined as (() => void) | undefined,
 }))
+
+vi.mock('./credential', () => ({ ossCredential: async () => ({ ossPath: 'orders/' }) }))
+vi.mock('./uploadForm', async (original) => ({ ...(await original()), uploadForm: () => ({}) }))
 
 vi.mock('@/platform/network', () => ({
   upload: async (form: Upload) => {
     sent.uploads.push(form)
+    sent.duringUpload?.()
     if (sent.keyExpired) {
       sent.keyExpired = false
       return { statusCode: 200, header: {}, data: { code: 70001 } }
@@ -52,4 +58,14 @@ it('posts a file with the sign key, and once more when that has expired', async 
   expect(response?.data.code).toBe(0)
   const form = { fileName: 'a.png', fields: { num: '0', sign: 'key' } }
   expect(sent.uploads).toMatchObject([form, form])
+})
+
+it('stores no file for a report in the name of the next user', async () => {
+  $store.isOldUpload = false
+  const order = { incidentId: 'W1', incidentCode: 'A1', moduleName: 'INC' }
+  const store = () => storeFile(new File(['a'], 'a.png'), order)
+  changeUser('engineer')
+  expect(await store()).toMatchObject({ filePath: 'orders/', oldFileName: 'a.png' })
+  sent.duringUpload = () => changeUser('provider')
+  expect(await store()).toBeUndefined()
 })

@@ -1,6 +1,7 @@
 import { answerOf } from '@/core/request/http'
 import { sendFile } from '@/core/request'
 import { write } from '@/core/request/write'
+import { ownerOfMemory } from '@/core/session/user'
 import { settings } from '@/core/settings'
 import { $store } from '@/core/store'
 import { listOf } from '@/core/values'
@@ -40,6 +41,7 @@ export async function storeFile(
 }
 
 async function storeRemotely(file: File, report: SysFileReport, watch: Watch) {
+  const owner = ownerOfMemory()
   const credential = await ossCredential()
   if (!credential) return undefined
   const { bucket, endpoint, ossPath: filePath } = credential
@@ -50,6 +52,8 @@ async function storeRemotely(file: File, report: SysFileReport, watch: Watch) {
     fileName: file.name,
     ...watch,
   })
+  // The caller would report the file in the name of whoever has signed in meanwhile.
+  if (ownerOfMemory() !== owner) return undefined
   if (statusCode >= 200 && statusCode < 300) return { ...report, filePath }
   dropCredential(credential)
   throw new Error('服务器未接收文件，请重试')
