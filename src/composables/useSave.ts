@@ -2,6 +2,7 @@ import { computed, onScopeDispose, shallowReactive } from 'vue'
 import { runWrite } from '@/core/latest'
 import type { Outcome } from '@/core/request/write'
 import type { Invalid } from '@/core/values/invalid'
+import { ownerOfMemory } from '@/core/session/user'
 import { copyOf } from '@/core/values/plain'
 import { pauseTaps, toast, type ModalOptions } from '@/platform/overlays'
 import { onHide, onShow, usePage } from '@/platform/pages'
@@ -57,7 +58,10 @@ interface Steps<Input, Ready, Answer> {
   failed?: (failure: Failure) => unknown
   /** The toast after success. */
   notice?: string
-  /** Navigates away after success; by default one page back. `false` stays on the page. */
+  /**
+   * Navigates away after success; by default one page back. `false` stays on the page, and so does a
+   * function that resolves to it.
+   */
   leave?: (() => unknown) | false
   /** Milliseconds between the toast and leaving. */
   delay?: number
@@ -119,8 +123,9 @@ export function useSave() {
   /** Resolves when the page is next shown, hidden or closed. */
   const pageChange = () => new Promise<void>((resolve) => (wake = resolve))
 
+  const user = ownerOfMemory()
   const maySend = ({ evenIfCovered }: { evenIfCovered?: boolean }) =>
-    evenIfCovered || page.isInFront()
+    ownerOfMemory() === user && (evenIfCovered || page.isInFront())
 
   async function save<Input, Ready, Answer>(steps: SaveSteps<Input, Ready, Answer>) {
     const { row } = steps
@@ -217,7 +222,9 @@ export function useSave() {
       await Promise.race([pageChange(), new Promise((resolve) => setTimeout(resolve, delay))])
     }
     while (page.isOpen() && !page.isVisible() && !isGone) await pageChange()
-    if (page.isInFront()) await Promise.all([isHere() && pageChange(), leave()])
+    if (!page.isInFront()) return
+    const hasLeft = isHere() && pageChange()
+    if ((await leave()) !== false) await hasLeft
   }
 
   return {

@@ -46,7 +46,7 @@ export function useStepEnd({ incidentId, activityId }: StepIds) {
    */
   function leaveDetail(pagesBack: StepEnd<never, never>['pagesBack']): void {
     if (!is(frontRecord('pages/module/workorder/detail', 'id')?.id, incidentId)) return
-    if (pagesBack === 'all') isTiaoHomeEv()
+    if (pagesBack === 'all') void isTiaoHomeEv()
     else if (pagesBack === 2) void goBack()
   }
 

@@ -19,9 +19,9 @@ export function removeInfo(): void {
 }
 
 /** Returns to the tab that was shown last, after a work order has changed. */
-export function isTiaoHomeEv(): void {
+export function isTiaoHomeEv(): Promise<boolean> {
   markOrderListsStale()
-  void switchTab(
+  return switchTab(
     $store.isTiaoHome ? 'pages/tabBar/home/home' : 'pages/tabBar/workorder/workorderlist',
   )
 }

@@ -26,11 +26,13 @@ export function guardUploads(uploader: Unfinished): void {
 
 /**
  * Shows a tab as it was left and closes the pages above it. Asks first if that drops an upload of
- * any of them.
+ * any of them, and resolves to the answer.
  */
-export async function switchTab(path: PagePath): Promise<void> {
+export async function switchTab(path: PagePath): Promise<boolean> {
   const drops = openPages.some((page) => !page.tab && hasUnfinishedUploads(page))
-  if (!drops || (await askOn(front.value, question))) await showTab(path)
+  if (drops && !(await askOn(front.value, question))) return false
+  await showTab(path)
+  return true
 }
 
 /**
