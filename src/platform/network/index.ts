@@ -36,14 +36,15 @@ export async function request(request: HttpRequest): Promise<HttpAnswer> {
   return { ...answer, data: parse(answer.data) }
 }
 
-const sendFromPage: Sender = async ({ method, url, headers, body }, limit) => {
-  const answer = await fetch(url, { method, headers, body, signal: AbortSignal.timeout(limit) })
-  return {
-    statusCode: answer.status,
-    header: Object.fromEntries(answer.headers),
-    data: await answer.text(),
-  }
-}
+const sendFromPage: Sender = ({ method, url, headers, body }) =>
+  withStallLimit(async ({ signal }) => {
+    const answer = await fetch(url, { method, headers, body, signal })
+    return {
+      statusCode: answer.status,
+      header: Object.fromEntries(answer.headers),
+      data: await answer.text(),
+    }
+  })
 
 function parse(text: unknown): unknown {
   if (typeof text !== 'string') return text
@@ -114,35 +115,45 @@ function postFile(options: Upload) {
 }
 
 /** Downloads a file. The back end signals a refusal with status 200 and a JSON body. */
-export async function download(url: string): Promise<Blob> {
-  const stop = new AbortController()
-  const limit = stallLimit(() => stop.abort())
-  try {
-    const answer = await fetch(url, { signal: stop.signal })
+export const download = (url: string): Promise<Blob> =>
+  withStallLimit(async ({ signal, moved }) => {
+    const answer = await fetch(url, { signal })
     const type = answer.headers.get('content-type') ?? ''
     if (!answer.ok || type.includes('json')) throw new Error(`HTTP ${answer.status}, ${type}`)
     const parts: Uint8Array<ArrayBuffer>[] = []
     const reader = answer.body?.getReader()
     for (let read = await reader?.read(); read?.value; read = await reader?.read()) {
-      limit.moved()
+      moved()
       parts.push(read.value)
     }
     return new Blob(parts, { type })
+  })
+
+/** Aborts the work when it makes no progress, so large files may take any time. */
+async function withStallLimit<T>(
+  work: (limit: { signal: AbortSignal; moved: () => void }) => Promise<T>,
+): Promise<T> {
+  const stop = new AbortController()
+  const limit = stallLimit(() => stop.abort())
+  try {
+    return await work({ signal: stop.signal, moved: limit.moved })
   } finally {
     limit.end()
   }
 }
 
-/** Times out only when no progress is made, so large files may take any time. */
 function stallLimit(giveUp: () => void) {
-  let timer = setTimeout(giveUp, LIMIT)
-  return {
-    moved: () => {
-      clearTimeout(timer)
-      timer = setTimeout(giveUp, LIMIT)
-    },
-    end: () => clearTimeout(timer),
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let due = 0
+  function moved() {
+    clearTimeout(timer)
+    due = Date.now() + LIMIT
+    timer = setTimeout(check, LIMIT)
   }
+  // A late timer was asleep in the background, and so was any news of the transfer.
+  const check = () => (Date.now() > due + 2000 ? moved() : giveUp())
+  moved()
+  return { moved, end: () => clearTimeout(timer) }
 }
 
 export interface Socket {
