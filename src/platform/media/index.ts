@@ -31,7 +31,11 @@ async function pick(source: MediaSource, open: (media: MediaDevice) => Promise<F
   try {
     const media = await device()
     if (source === 'album' || (await media.cameraAllowed())) {
-      return await whileAway(() => open(media))
+      const files = await whileAway(() => open(media))
+      // A gallery may hand over 0 bytes for a file that lies only in its cloud.
+      const read = files.filter(({ size }) => size > 0)
+      if (read.length < files.length) toast('无法读取所选文件，请先下载到手机', 3000)
+      return read
     }
     toast('没有相机权限，请在系统设置中允许')
   } catch {

@@ -10,14 +10,13 @@ const pick = (accept: string, source: MediaSource, multiple: boolean) =>
     // Phones open the camera at once; a browser without one asks for a file.
     if (source === 'camera') input.setAttribute('capture', 'environment')
     const end = () => {
-      removeEventListener('pointerdown', end)
       input.remove()
       resolve([...(input.files ?? [])])
     }
     input.onchange = end
+    // Older browsers don't report a cancelled pick, which then never ends. The user's next tap would
+    // be no sign of it: the picker may still be opening, or the photo may be on its way.
     input.oncancel = end
-    // Older browsers fire no cancel event, so the user's next tap counts as one.
-    addEventListener('pointerdown', end)
     // Some browsers discard an input that is not in the document.
     document.body.append(input)
     input.click()

@@ -381,7 +381,8 @@ function markHidden(page: Page): void {
 // ---- The app in front of and behind other apps --------------------------------------------
 
 const appWatchers = { show: new Set<() => void>(), hide: new Set<() => void>() }
-let awayCount = 0
+/** Work for which the user is leaving the app. */
+const trips = new Set<Promise<unknown>>()
 
 /** Runs at each return of the app to the foreground. */
 export const onAppShow = (run: () => void): void => void appWatchers.show.add(run)
@@ -389,25 +390,27 @@ export const onAppHide = (run: () => void): void => void appWatchers.hide.add(ru
 
 /**
  * Runs work that leaves the app for a moment, such as taking a photo, without firing hide and show.
+ * That covers one return: a cancelled pick may never end.
  */
 export async function whileAway<T>(work: () => Promise<T>): Promise<T> {
-  awayCount++
+  const trip = work()
+  trips.add(trip)
   try {
-    return await work()
+    return await trip
   } finally {
     // The phone reports the return a moment after the picture has arrived.
-    setTimeout(() => awayCount--, 500)
+    setTimeout(() => trips.delete(trip), 500)
   }
 }
 
 export function appShown(): void {
-  if (awayCount) return
+  if (trips.size) return trips.clear()
   for (const run of appWatchers.show) run()
   if (front.value) markShown(front.value)
 }
 
 export function appHidden(): void {
-  if (awayCount) return
+  if (trips.size) return
   for (const run of appWatchers.hide) run()
   if (front.value) markHidden(front.value)
 }
