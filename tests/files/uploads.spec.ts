@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { sampleVideo } from '../../backend/areas/files/samples'
-import type { SysFileReport } from '../../src/data/files/records'
+import type { SysFile, SysFileReport } from '../../src/data/files/records'
 import { expect, fillSignIn, openPage, sent, signIn, test } from '../support/app'
 import { answer, asks, button, says, shown } from '../support/screen'
 
@@ -90,6 +90,46 @@ test('a report that is accepted without rows keeps the photo for another try', a
   await retry(page).click()
   await expect(stored(page)).toHaveCount(1)
   expect(server.world.files.of('30021')).toContainEqual(expect.objectContaining({ name: 'IMG_1' }))
+})
+
+test('a photo that the report leaves out stays for another try', async ({ page }) => {
+  await openForm(page)
+  await page.route(
+    '**/saveFilesByOss',
+    async (route) => {
+      const response = await route.fetch()
+      const answer = (await response.json()) as { data: SysFile[] }
+      const data = answer.data.filter(({ oldFileName }) => oldFileName !== 'IMG_2')
+      await route.fulfill({ json: { ...answer, data } })
+    },
+    { times: 1 },
+  )
+  await pick(page, '选择相册', photo('IMG_1.png'), photo('IMG_2.png'), photo('IMG_3.png'))
+  await says(page, '文件保存失败，请重试')
+  await expect(stored(page)).toHaveCount(2)
+  await expect(page.getByRole('button', { name: 'IMG_2' })).toHaveCount(0)
+  await retry(page).click()
+  await expect(stored(page)).toHaveCount(3)
+  await expect(page.getByRole('button', { name: 'IMG_2' })).toBeVisible()
+})
+
+test('a tap while the album opens cancels nothing', async ({ page }) => {
+  await openForm(page)
+  await page.getByRole('button', { name: '添加照片' }).click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByRole('menuitem', { name: '选择相册' }).click()
+  const album = await chooser
+  await shown(page).getByText('表单填写').click()
+  await album.setFiles(photo('IMG_1.png'))
+  await expect(stored(page)).toHaveCount(1)
+})
+
+test('an empty file is refused, whatever its kind', async ({ page, server }) => {
+  await openForm(page)
+  const empty = { name: 'clip.mp4', mimeType: 'video/mp4', buffer: Buffer.alloc(0) }
+  await pick(page, '选择视频', empty)
+  await says(page, '无法读取所选文件')
+  expect(sent(server, 'QW_API_INC_getStsToken')).toEqual([])
 })
 
 test('a large photo is sent small and upright; it can be looked at and deleted', async ({

@@ -138,17 +138,19 @@ export function useUploads(
 
     const { incidentId } = first.order
     const sysFiles = stored.flatMap(({ report }) => report ?? [])
-    const { rows, isRefused } = await saveFiles({ incidentId, sysFiles })
+    const { rows, isUnknown } = await saveFiles({ incidentId, sysFiles })
     // A tile may have been deleted while its report was under way.
-    const wanted = rows?.filter((_row, index) => !stored[index]?.stop.signal.aborted)
-    for (const task of stored) {
-      // After a refused report the file may be missing from the store, so a retry uploads it again.
-      if (isRefused) task.report = undefined
-      else task.maybeReported = true
-      if (rows) remove(task)
-      else task.state = 'failed'
-    }
-    return wanted && !gone && isShown(first) ? wanted : []
+    const wanted = rows.flatMap((row, index) =>
+      row && !stored[index]?.stop.signal.aborted ? [row] : [],
+    )
+    stored.forEach((task, index) => {
+      if (rows[index]) return remove(task)
+      task.state = 'failed'
+      if (isUnknown) task.maybeReported = true
+      // The file may be missing from the store, so a retry uploads it again.
+      else task.report = undefined
+    })
+    return !gone && isShown(first) ? wanted : []
   }
 
   async function retry(task: UploadTask): Promise<SysFile[]> {

@@ -4,7 +4,7 @@ import { write } from '@/core/request/write'
 import { ownerOfMemory } from '@/core/session/user'
 import { settings } from '@/core/settings'
 import { $store } from '@/core/store'
-import { listOf } from '@/core/values'
+import { is, listOf } from '@/core/values'
 import { serverNow } from '@/platform/clock'
 import { upload, type Upload } from '@/platform/network'
 import { toast } from '@/platform/overlays'
@@ -73,18 +73,27 @@ async function storeLocally(file: File, report: SysFileReport, type: 2 | 5, watc
   return { ...report, ...folder, id: stored.id, fileType: stored.fileType }
 }
 
+/** The stored row of each reported file. Rows that name none of the files are taken in order. */
+function rowsOf(files: SysFileReport[], answered: SysFile[]): (SysFile | undefined)[] {
+  const isOf = (row: SysFile, { id, newFileName }: SysFileReport) =>
+    // The random end of the name is the part that an address doesn't encode.
+    id ? is(row.id, id) : row.ossUrl?.includes(newFileName.replace(/.*_/, ''))
+  const unnamed = answered.filter((row) => !files.some((file) => isOf(row, file)))
+  return files.map((file) => answered.find((row) => isOf(row, file)) ?? unnamed.shift())
+}
+
 /**
- * Reports stored files to the back end. On failure it shows why and returns no `rows`; `isRefused`
- * then distinguishes a refusal from a lost connection.
+ * Reports stored files to the back end, and gives the row of each. If the server has not taken one,
+ * it has no row and the user has read why; `isUnknown` means that the answer was lost.
  */
 export async function saveFiles(
   report: FileReport,
-  noRowsText = '文件保存失败，请重试',
-): Promise<{ rows?: SysFile[]; isRefused?: boolean }> {
+  noRowText = '文件保存失败，请重试',
+): Promise<{ rows: (SysFile | undefined)[]; isUnknown: boolean }> {
   const outcome = await write($store.isOldUpload ? saveFilesByLocal : saveFilesByOss, report)
-  const rows = outcome.state === 'accepted' ? listOf(outcome.answer.data) : []
-  if (rows.length) return { rows }
-  const message = outcome.state === 'accepted' ? noRowsText : outcome.message
-  if (message) toast(message)
-  return { isRefused: outcome.state !== 'unknown' }
+  const isAccepted = outcome.state === 'accepted'
+  const rows = rowsOf(report.sysFiles, isAccepted ? listOf(outcome.answer.data) : [])
+  const message = isAccepted ? noRowText : outcome.message
+  if (message && rows.includes(undefined)) toast(message)
+  return { rows, isUnknown: outcome.state === 'unknown' }
 }

@@ -26,7 +26,7 @@ export async function saveSignature(
     fileSize: '',
   }
   const ids = { incidentId, activityId, currentActivityId, cusSign: drawn.id }
-  const { rows, isRefused } = await saveFiles({ ...ids, sysFiles: [drawn] }, '签名保存失败，请重试')
-  if (rows?.[0]) return { state: 'accepted', answer: rows[0] }
-  return { state: isRefused ? 'refused' : 'unknown', message: '' }
+  const { rows, isUnknown } = await saveFiles({ ...ids, sysFiles: [drawn] }, '签名保存失败，请重试')
+  if (rows[0]) return { state: 'accepted', answer: rows[0] }
+  return { state: isUnknown ? 'unknown' : 'refused', message: '' }
 }
