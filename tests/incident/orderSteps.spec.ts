@@ -220,16 +220,37 @@ test('leaving during an upload asks first', async ({ page, server }) => {
   await expect(page).toHaveURL(/home/)
 })
 
-test('a missing template fails to download', async ({ page }) => {
+/** Opens a step form whose first field has this file as its template. */
+async function openTemplate(page: Page, fileId: string) {
   await page.route('**/getIncActivityForm', async (route) => {
     const response = await route.fetch()
     const answer = (await response.json()) as { data: { activityFieldInfoList: object[] } }
-    Object.assign(answer.data.activityFieldInfoList[0]!, { fileId: 'gone', tempFileType: '.pdf' })
+    Object.assign(answer.data.activityFieldInfoList[0]!, { fileId, tempFileType: '.pdf' })
     await route.fulfill({ response, json: answer })
   })
   await openOrder(page, '30021')
+}
+
+test('a missing template fails to download', async ({ page }) => {
+  await openTemplate(page, 'gone')
   await button(page, '[下载模板]').click()
   await says(page, '下载失败')
+})
+
+test.describe(() => {
+  test.use({ userAgent: 'Mozilla/5.0 (iPhone) Mobile MicroMessenger/8.0.50' })
+
+  test('in WeChat, which downloads nothing, a template opens above the form', async ({
+    page,
+    server,
+  }) => {
+    await openTemplate(page, server.world.files.addDocument('巡检表').id)
+    await page.getByLabel('设备序列号').fill('PF2XK7M9')
+    await button(page, '[下载模板]').click()
+    await expect(page.getByTitle('文档内容')).toBeVisible()
+    await page.goBack()
+    await expect(page.getByLabel('设备序列号')).toHaveValue('PF2XK7M9')
+  })
 })
 
 test('two quick taps advance only one step, also when another user has advanced it first', async ({

@@ -7,7 +7,11 @@ import { useFileDown } from './fileDown'
 
 const phone = vi.hoisted(() => ({ send: vi.fn(), saveFile: vi.fn(), open: vi.fn() }))
 vi.stubGlobal('fetch', phone.send)
-vi.mock('@/platform/files', () => ({ saveFile: phone.saveFile, canShowDocuments: true }))
+vi.mock('@/platform/files', () => ({
+  saveFile: phone.saveFile,
+  canSaveFiles: true,
+  canShowDocuments: true,
+}))
 vi.mock('@/platform/pages', () => ({ usePage: () => ({ open: phone.open }) }))
 
 const { evDownload, fileUrl, preview, previewDocument } = useFileDown()

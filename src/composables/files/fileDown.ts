@@ -6,7 +6,7 @@ import { $store } from '@/core/store'
 import { downloadFile, getOssUrl, showPic } from '@/data/files/endpoints'
 import { evFileSize, kindOfFile } from '@/data/files/kinds'
 import type { FileRow } from '@/data/files/records'
-import { canShowDocuments, saveFile } from '@/platform/files'
+import { canSaveFiles, canShowDocuments, saveFile } from '@/platform/files'
 import { previewImages } from '@/platform/imagePreview'
 import { toast, withLoading } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
@@ -69,9 +69,6 @@ const save = (row: FileRow, findUrl: (row: FileRow) => Promise<string | undefine
     }
   })
 
-const evDownload = (row: FileRow) =>
-  save(row, row.ossUrl && !isVideo(row) ? signedUrl : downloadUrl)
-
 /** Shows stored files and saves them on the phone. */
 export function useFileDown() {
   const page = usePage()
@@ -94,6 +91,12 @@ export function useFileDown() {
   async function previewDocument(row: FileRow, openPage = openPreviewPage): Promise<void> {
     if (canShowDocuments || isImages(row)) openPage(await downloadUrl(row))
     else await save(row, downloadUrl)
+  }
+
+  /** Saves a file. Where the browser can't, it opens above the page, which keeps its input. */
+  function evDownload(row: FileRow): Promise<void> {
+    if (canSaveFiles) return save(row, row.ossUrl && !isVideo(row) ? signedUrl : downloadUrl)
+    return isVideo(row) || isImages(row) ? preview(row) : previewDocument(row)
   }
 
   return {

@@ -1,4 +1,4 @@
-import { deviceSide, is_android } from '../system'
+import { deviceSide, is_android, is_wx, isEnterpriseWeChat } from '../system'
 
 export interface FileDevice {
   /**
@@ -17,6 +17,9 @@ const device = deviceSide<FileDevice>({
 
 /** Android shows no PDF or office document in a frame, neither in the app nor in a browser. */
 export const canShowDocuments = !is_android
+
+/** WeChat's browsers would leave the app and show the file in its place. */
+export const canSaveFiles = !is_wx && !isEnterpriseWeChat
 
 export const saveFile: FileDevice['save'] = async (file) => {
   const { protocol, href } = new URL(file.url)

@@ -1,11 +1,10 @@
 import { download } from '../network'
-import { is_wx, isEnterpriseWeChat } from '../system'
-import type { FileDevice } from '.'
+import { canSaveFiles, type FileDevice } from '.'
 
 export const webFiles: FileDevice = {
   save: async ({ url, name }) => {
-    if (is_wx || isEnterpriseWeChat) {
-      // These browsers don't download a file; they display it with a menu for saving.
+    if (!canSaveFiles) {
+      // On Android, WeChat opens a document with a viewer of its own, and the app stays.
       location.assign(url)
       return ''
     }
