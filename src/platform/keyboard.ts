@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { typedNumber } from './typedNumber'
 
 /**
  * Height of the window area that the on-screen keyboard covers. Most browsers don't resize the
@@ -23,6 +24,36 @@ addEventListener(
   () => {
     const field: (Element & { composing?: boolean }) | null = document.activeElement
     if (field?.composing) field.dispatchEvent(new Event('change'))
+  },
+  { capture: true },
+)
+
+const numberKeyboards = ['tel', 'numeric', 'decimal']
+const takesNumber = (field: EventTarget | null): field is HTMLInputElement =>
+  field instanceof HTMLInputElement && numberKeyboards.includes(field.inputMode || field.type)
+
+let isComposing = false
+addEventListener('compositionstart', () => (isComposing = true))
+addEventListener('compositionend', ({ target }) => {
+  isComposing = false
+  if (takesNumber(target)) target.dispatchEvent(new Event('input', { bubbles: true }))
+})
+
+/** Puts a typed or pasted number right before its field reads it, and perhaps cuts it. */
+addEventListener(
+  'input',
+  (event) => {
+    const { target } = event
+    if (!takesNumber(target)) return
+    // The field must neither read nor change what an input method is still composing.
+    if (isComposing && event.isTrusted) return event.stopPropagation()
+    const { value, selectionEnd } = target
+    const number = typedNumber(value)
+    if (number === value) return
+    target.value = number
+    if (document.activeElement !== target) return
+    const caret = typedNumber(value.slice(0, selectionEnd ?? undefined)).length
+    target.setSelectionRange(caret, caret)
   },
   { capture: true },
 )

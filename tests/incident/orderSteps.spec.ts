@@ -1,4 +1,4 @@
-import type { Locator } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { currentOf, move } from '../../backend/areas/incident/records'
 import { expect, openPage, sent, test } from '../support/app'
 import { holdBack } from '../support/network'

@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest'
+import { typedNumber } from './typedNumber'
+
+test.each([
+  ['12。5', '12.5'],
+  ['１２．５', '12.5'],
+  ['－3', '-3'],
+  ['6222 0200 0000 1234', '6222020000001234'],
+  ['138 0013 8000', '13800138000'],
+  ['+86 138-0013-8000', '13800138000'],
+  // The iPhone's contacts enclose a copied number in marks of its direction.
+  ['\u202d138 0013 8000\u202c', '13800138000'],
+  ['010-58886666', '010-58886666'],
+  ['+86 10 5888 6666', '+861058886666'],
+  ['8613800138000', '8613800138000'],
+])('%j is read as %s', (typed, number) => {
+  expect(typedNumber(typed)).toBe(number)
+})
