@@ -30,6 +30,7 @@ export function checkOpenSocket(): void {
 }
 
 function connect(username: string, token: string): Connection {
+  $store.is_open_socket = false
   const isCurrent = () => connection === opened
   const socket = openSocket(cigApi.QW_API_websocket + encodeURIComponent(username), token, {
     opened: () => {

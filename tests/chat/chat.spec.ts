@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { samplePicture } from '../../backend/areas/files/samples'
-import { expect, otherBrowser, sent, startAt, test } from '../support/app'
-import { answer, button, says, shown } from '../support/screen'
+import { expect, openPage, otherBrowser, sent, startAt, test } from '../support/app'
+import { answer, button, row, says, shown } from '../support/screen'
 
 const names = { engineer: '陈志远', coordinator: '林晓燕', provider: '马俊杰' }
 type User = keyof typeof names
@@ -94,7 +94,7 @@ test('the history is complete and without repeats around live messages', async (
     await route.fulfill({ response })
   })
   await openChat(page, 'provider', 'coordinator')
-  await expect.poll(() => sent(server, 'QW_API_getChatRecordList')).toHaveLength(1)
+  await expect.poll(() => sent(server, 'QW_API_getChatRecordList')).not.toHaveLength(0)
   await write(page, '第36条')
   release()
   await expect(messages(page)).toHaveCount(16)
@@ -110,6 +110,38 @@ test('the history is complete and without repeats around live messages', async (
   await scrollUp()
   await expect(messages(page)).toHaveText(texts.map((text) => new RegExp(`${text}$`)))
   await expect(page.getByText('暂无更多')).toBeAttached()
+})
+
+test('what was sent while the connection was down appears, and the loaded history stays', async ({
+  page,
+  server,
+}) => {
+  const texts = Array.from({ length: 20 }, (_, index) => `第${index + 1}条`)
+  for (const text of texts) server.world.chat.write('coordinator', 'provider', text)
+  async function missMessage(text: string) {
+    await socketIs(page, 'open')
+    server.breakSockets()
+    await socketIs(page, 'closed')
+    server.world.chat.write('coordinator', 'provider', text)
+    await page.clock.fastForward(31_000)
+  }
+
+  await page.clock.install()
+  await openChat(page, 'provider', 'coordinator')
+  await expect(messages(page)).toHaveCount(15)
+  await page.getByRole('log').evaluate((list) => (list.scrollTop = 0))
+  await expect(messages(page)).toHaveCount(20)
+  await missMessage('第21条')
+  await expect(messages(page)).toHaveText(
+    [...texts, '第21条'].map((text) => new RegExp(`${text}$`)),
+  )
+  await expect(messages(page).last()).toBeInViewport()
+
+  await openPage(page, 'pages/module/mine/aboutus/chat/chatList')
+  const conversation = row(page, '林晓燕')
+  await expect(conversation).toContainText('第21条')
+  await missMessage('第22条')
+  await expect(conversation).toContainText('第22条')
 })
 
 test("a peer's message cannot appear as the user's own", async ({ page }) => {

@@ -15,3 +15,11 @@ export function onFrame(run: (frame: ReceivedFrame) => void): void {
     { flush: 'sync' },
   )
 }
+
+/** Runs when the socket opens: what was sent before that has to be loaded. */
+export function onSocketOpen(run: () => unknown): void {
+  watch(
+    () => $store.is_open_socket,
+    (isOpen) => isOpen && void run(),
+  )
+}

@@ -15,7 +15,7 @@ import { tempUploadMoreFile } from '@/data/files/endpoints'
 import { compressPicture } from '@/platform/media'
 import { pictureSize } from '@/platform/media/picture'
 import { toast, withLoading } from '@/platform/overlays'
-import { onFrame } from './onFrame'
+import { onFrame, onSocketOpen } from './onFrame'
 
 export const PAGE_SIZE = 15
 
@@ -33,9 +33,23 @@ export interface ChatRow {
 const fingerprint = ({ own, msg }: ChatRow) =>
   JSON.stringify([own, msg?.id, msg?.time, msg?.content.text, msg?.content.url])
 
-function holds(rows: ChatRow[], row: ChatRow): boolean {
+/** The place of a message in a list, or -1. The rows that are no messages all look the same. */
+function placeIn(rows: ChatRow[], row: ChatRow): number {
   const wanted = fingerprint(row)
-  return Boolean(row.msg) && rows.some((held) => fingerprint(held) === wanted)
+  return row.msg ? rows.findIndex((held) => fingerprint(held) === wanted) : -1
+}
+const holds = (rows: ChatRow[], row: ChatRow) => placeIn(rows, row) >= 0
+
+/** The newest page, after the older rows that it continues. Rows that are already shown stay. */
+function withNewest(rows: ChatRow[], page: ChatRow[]): ChatRow[] {
+  const common = page.find((row) => holds(rows, row))
+  if (!common) return page
+  const start = placeIn(rows, common) - page.indexOf(common)
+  const newest = page.map((row, index) => {
+    const shown = rows[start + index]
+    return shown && fingerprint(shown) === fingerprint(row) ? shown : row
+  })
+  return [...rows.slice(0, Math.max(start, 0)), ...newest]
 }
 
 /** The messages with one peer, oldest first: the history by pages, and what is sent and received. */
@@ -73,7 +87,7 @@ export function useConversation(param: ChatRouteParam) {
       if (!answer || !isLatest()) return undefined
       // Messages sent or received during the request may be missing from its answer.
       const missing = live.filter((row) => row.key > keyAtStart && !holds(answer.page, row))
-      rows.value = [...answer.page, ...missing]
+      rows.value = [...withNewest(rows.value, answer.page), ...missing]
       total.value = answer.total + missing.length
       pageNo = 1
       generation++
@@ -81,6 +95,8 @@ export function useConversation(param: ChatRouteParam) {
     },
     { lazy: true },
   )
+
+  onSocketOpen(firstPage.reload)
 
   const hasOlder = computed(() => rows.value.length < total.value)
   const history = ref<'idle' | 'loading' | 'failed'>('idle')
