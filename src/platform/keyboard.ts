@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { typedNumber } from './typedNumber'
+import { typedValue } from './typedValue'
 
 /**
  * Height of the window area that the on-screen keyboard covers. Most browsers don't resize the
@@ -28,31 +28,32 @@ addEventListener(
   { capture: true },
 )
 
-const numberKeyboards = ['tel', 'numeric', 'decimal']
-const takesNumber = (field: EventTarget | null): field is HTMLInputElement =>
-  field instanceof HTMLInputElement && numberKeyboards.includes(field.inputMode || field.type)
+const valueKeyboards = ['tel', 'numeric', 'decimal', 'email']
+/** Whether a field holds a number or an e-mail address, and not a text. */
+const takesValue = (field: EventTarget | null): field is HTMLInputElement =>
+  field instanceof HTMLInputElement && valueKeyboards.includes(field.inputMode || field.type)
 
 let isComposing = false
 addEventListener('compositionstart', () => (isComposing = true))
 addEventListener('compositionend', ({ target }) => {
   isComposing = false
-  if (takesNumber(target)) target.dispatchEvent(new Event('input', { bubbles: true }))
+  if (takesValue(target)) target.dispatchEvent(new Event('input', { bubbles: true }))
 })
 
-/** Puts a typed or pasted number right before its field reads it, and perhaps cuts it. */
+/** Puts a typed or pasted value right before its field reads it, and perhaps cuts it. */
 addEventListener(
   'input',
   (event) => {
     const { target } = event
-    if (!takesNumber(target)) return
+    if (!takesValue(target)) return
     // The field must neither read nor change what an input method is still composing.
     if (isComposing && event.isTrusted) return event.stopPropagation()
     const { value, selectionEnd } = target
-    const number = typedNumber(value)
-    if (number === value) return
-    target.value = number
-    if (document.activeElement !== target) return
-    const caret = typedNumber(value.slice(0, selectionEnd ?? undefined)).length
+    const right = typedValue(value)
+    if (right === value) return
+    target.value = right
+    if (selectionEnd === null || document.activeElement !== target) return
+    const caret = typedValue(value.slice(0, selectionEnd)).length
     target.setSelectionRange(caret, caret)
   },
   { capture: true },

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { typedNumber } from './typedNumber'
+import { typedValue } from './typedValue'
 
 test.each([
   ['12。5', '12.5'],
@@ -10,9 +10,10 @@ test.each([
   ['+86 138-0013-8000', '13800138000'],
   // The iPhone's contacts enclose a copied number in marks of its direction.
   ['\u202d138 0013 8000\u202c', '13800138000'],
+  ['chen＠example。cn ', 'chen@example.cn'],
   ['010-58886666', '010-58886666'],
   ['+86 10 5888 6666', '+861058886666'],
   ['8613800138000', '8613800138000'],
-])('%j is read as %s', (typed, number) => {
-  expect(typedNumber(typed)).toBe(number)
+])('%j is read as %s', (typed, value) => {
+  expect(typedValue(typed)).toBe(value)
 })
