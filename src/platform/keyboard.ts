@@ -33,10 +33,11 @@ const valueKeyboards = ['tel', 'numeric', 'decimal', 'email']
 const takesValue = (field: EventTarget | null): field is HTMLInputElement =>
   field instanceof HTMLInputElement && valueKeyboards.includes(field.inputMode || field.type)
 
-let isComposing = false
-addEventListener('compositionstart', () => (isComposing = true))
+/** The field that an input method is composing in. One that is removed never reports the end. */
+let composing: EventTarget | null = null
+addEventListener('compositionstart', ({ target }) => (composing = target))
 addEventListener('compositionend', ({ target }) => {
-  isComposing = false
+  composing = null
   if (takesValue(target)) target.dispatchEvent(new Event('input', { bubbles: true }))
 })
 
@@ -46,8 +47,8 @@ addEventListener(
   (event) => {
     const { target } = event
     if (!takesValue(target)) return
-    // The field must neither read nor change what an input method is still composing.
-    if (isComposing && event.isTrusted) return event.stopPropagation()
+    // The field must neither read nor change what is still being composed.
+    if (composing === target && event.isTrusted) return event.stopPropagation()
     const { value, selectionEnd } = target
     const right = typedValue(value)
     if (right === value) return
