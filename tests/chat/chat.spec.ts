@@ -66,9 +66,18 @@ test('two browsers chat, and a broken socket keeps the typed text', async ({ pag
   await button(other, '返回').click()
   await expect(conversation).toHaveText(/^马俊杰.*图片信息$/)
 
+  // Without a network, the browser still takes the socket for open.
+  const setOnline = (value: boolean) =>
+    page.evaluate((value) => {
+      Object.defineProperty(navigator, 'onLine', { value, configurable: true })
+    }, value)
+  await setOnline(false)
+  await write(page, '还在吗')
+  await says(page, '断开链接了')
+  await setOnline(true)
   server.breakSockets()
   await socketIs(page, 'closed')
-  await write(page, '还在吗')
+  await button(page, '发送').click()
   await says(page, '断开链接了')
   await expect(input(page)).toHaveValue('还在吗')
   await expect(messages(page)).toHaveCount(3)

@@ -184,7 +184,8 @@ export function openSocket(url: string, protocol: string, handlers: SocketHandle
   socket.onclose = handlers.ended
   return {
     send: (text) => {
-      if (socket.readyState !== WebSocket.OPEN) return false
+      // Without a network the browser keeps the text, and loses it with the connection.
+      if (socket.readyState !== WebSocket.OPEN || !navigator.onLine) return false
       socket.send(text)
       return true
     },
