@@ -1,5 +1,5 @@
-import { expect, signIn, test } from '../support/app'
-import { shown } from '../support/screen'
+import { expect, signIn, startAt, test } from '../support/app'
+import { button, shown } from '../support/screen'
 
 /** The relative luminance of a colour such as "#277a57" or "#fff", as WCAG defines it. */
 function luminance(colour: string) {
@@ -34,4 +34,15 @@ test.describe('a picture that does not arrive', () => {
     await signIn(page)
     await expect(shown(page).locator('.banners img').first()).toHaveCSS('content', /^url/)
   })
+})
+
+test('the beginning of a very long refusal is readable', async ({ page, server }) => {
+  const msg = `库存不足 ${'at com.example.Service '.repeat(99)}`
+  server.fail('QW_API_INC_selectHelp', { code: 500, msg })
+  await startAt(page, 'engineer', 'pages/module/home/homeTopList/helpGuide')
+  await button(page, '重试').click()
+  const toast = page.getByRole('status').filter({ hasText: '库存不足' })
+  await expect(toast).toBeInViewport({ ratio: 1 })
+  const { height = 0 } = (await toast.boundingBox()) ?? {}
+  expect(height).toBeLessThanOrEqual(0.4 * (page.viewportSize()?.height ?? 0))
 })
