@@ -130,6 +130,10 @@ test('the detail screen opens the service plan, the equipment and the pre-dispat
   await page.goBack()
   await button(page, '设备详情').click()
   await expect(cardWith(page, '商用台式机')).toContainText('型号：DT-730')
+  await expect(cardWith(page, '商用台式机').locator('header')).toHaveCSS(
+    'border-bottom-width',
+    '1px',
+  )
   await page.goBack()
   await row(page, '预派单信息').click()
   await expect(shown(page)).toContainText('身份证号：310104199001010000')
