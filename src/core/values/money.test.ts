@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { isDecimal, isPositiveDecimal, sumMoney } from './money'
+import { isDecimal, isPositiveDecimal, shownAmount, sumMoney } from './money'
 
 test.each([
   [[0.1, 0.2], 0.3],
@@ -10,6 +10,21 @@ test.each([
   [[], 0],
 ])('the sum of %j is %d', (amounts, sum) => {
   expect(sumMoney(amounts)).toBe(sum)
+})
+
+test.each([
+  [600.3000000000001, '600.3'],
+  ['600.3000000000001', '600.3'],
+  [0.3 - 0.1 * 3, '0'],
+  [-20.000000000000004, '-20'],
+  [13.438, '13.438'],
+  ['12.50', '12.50'],
+  ['待定', '待定'],
+  ['', ''],
+  [null, ''],
+  [undefined, ''],
+])('the amount %j is shown as %j', (amount, text) => {
+  expect(String(shownAmount(amount))).toBe(text)
 })
 
 test.each<readonly [string | number, boolean, boolean]>([

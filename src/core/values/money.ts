@@ -14,6 +14,15 @@ export const roundMoney = (amount: number): number =>
 export const sumMoney = (amounts: readonly Amount[]): number =>
   amounts.reduce<number>((sum, amount) => roundMoney(sum + toCount(amount)), 0)
 
+/**
+ * An amount as it is shown: as received, but with at most three decimals, since more of them are
+ * floating-point noise. Amounts that are sent stay unrounded.
+ */
+export function shownAmount(amount: Amount | null = ''): Amount {
+  const rounded = Number(Number(amount).toFixed(3))
+  return Number.isNaN(rounded) || rounded === Number(amount) ? (amount ?? '') : rounded
+}
+
 /** Whether the whole text is a decimal number without a sign: "0", "12", "12.50". */
 export const isDecimal = (text: Amount): boolean => /^\d+(\.\d+)?$/.test(String(text))
 

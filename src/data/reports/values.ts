@@ -1,4 +1,5 @@
 import { toCount, type ServerCode } from '@/core/values'
+import { shownAmount } from '@/core/values/money'
 
 /** The number in a text such as "12.5万", "37.6%" or "超目标3万". "-" and "" are 0. */
 export const readNumber = (text?: ServerCode): number =>
@@ -11,4 +12,4 @@ export const twoDecimals = (value: number): number => Number(value.toFixed(2))
 export const withDirector = (name = '', director = ''): string =>
   director ? `${name}【${director}】` : name
 
-export const yuanText = (amount?: ServerCode): string => `￥${amount || 0}`
+export const yuanText = (amount?: ServerCode): string => `￥${shownAmount(amount) || 0}`

@@ -1,4 +1,4 @@
-import { sumMoney } from '@/core/values/money'
+import { shownAmount, sumMoney } from '@/core/values/money'
 import { is, type ServerCode } from '@/core/values'
 import type { WithdrawalFields } from './endpoints'
 import type { Earning, EarningKind } from './records'
@@ -32,5 +32,5 @@ export function withdrawalOf(kind: EarningKind, rows: readonly Earning[]) {
     spIncidentIds: rows.map(({ id }) => `${id},`).join(''),
     ...(kind === 1 ? { tc: 1 } : { businessType: rows[0]?.businessType }),
   }
-  return { question: `当前一共${rows.length}个工单,总计${sum}元,确认提现吗？`, fields }
+  return { question: `当前一共${rows.length}个工单,总计${shownAmount(sum)}元,确认提现吗？`, fields }
 }

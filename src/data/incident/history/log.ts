@@ -1,4 +1,5 @@
 import { is, listOf, personText, type ServerCode } from '@/core/values'
+import { shownAmount } from '@/core/values/money'
 import type { SpecialCostRecord } from '../../fees/records'
 import type { FileRow } from '../../files/records'
 
@@ -164,7 +165,7 @@ function sectionsOf(lists: LogLists, pictures: typeof picturesOf): LogSection[] 
       rows: [
         ['创建环节：', item.activityName],
         ['申请类型：', item.applyTypeName],
-        ['申请金额：', item.applyAmount],
+        ['申请金额：', shownAmount(item.applyAmount)],
         ['申请原因：', item.reason],
         ['附件信息：', { slot: 'pictures' }],
         ['审批状态：', item.approvalStatusName],

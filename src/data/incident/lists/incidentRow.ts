@@ -1,4 +1,5 @@
 import { is, listOf, toCount, type Received, type ServerCode } from '@/core/values'
+import { shownAmount } from '@/core/values/money'
 import { link } from '@/platform/pages/routes'
 
 /** A work order in a list. The home lists name it by `incidentId`, the others by `id`. */
@@ -77,7 +78,7 @@ export function rowStateOf(row: IncidentRow): 'hungUp' | 'overdue' | 'normal' {
 /** The commission to show, or "". */
 export function commissionOf({ isBasicCommission, basicCommission: amount }: IncidentRow): string {
   const none = !amount || ['0', '0.0'].includes(String(amount))
-  return is(isBasicCommission, 1) && !none ? `¥${amount}` : ''
+  return is(isBasicCommission, 1) && !none ? `¥${shownAmount(amount)}` : ''
 }
 
 export function partsColorsOf({ partsStateColor }: IncidentRow) {

@@ -1,4 +1,5 @@
 import { is } from '@/core/values'
+import { shownAmount } from '@/core/values/money'
 import { partOf, row, type PartBlock, type PlatformAction } from './blocks'
 import type { BadPart, GoodPart, PartsApplyRelation } from './records'
 
@@ -40,7 +41,7 @@ function goodBlockOf(good: GoodPart): PartBlock<PlatformAction> {
         row('【物料编码】', good.partsCode),
         row('【物料名称】', good.partsName),
         row('【物料条码】', good.partsBarCode),
-        row('【用户价格】', good.partPrice),
+        row('【用户价格】', shownAmount(good.partPrice)),
         row('【物流商】', good.shippingDeler),
         row('【物流单号】', good.invoiceNo),
         row('【物流状态】', good.waybillState),

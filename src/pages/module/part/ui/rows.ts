@@ -1,4 +1,5 @@
 import { is, type ServerCode } from '@/core/values'
+import { shownAmount } from '@/core/values/money'
 import type { PartEntry } from '@/data/parts/partDetail'
 import type { PendingList } from '@/data/parts/pendingLists'
 import { orNone } from '@/data/parts/records'
@@ -36,7 +37,7 @@ export const platformOrderRowsOf = (part: Platform) =>
 
 export const platformDeliveryRowsOf = (part: Platform) =>
   filled(
-    ['用户价格', part.partPrice],
+    ['用户价格', shownAmount(part.partPrice)],
     ['物流商', part.logisticsPartner],
     ['物流单号', part.logisticsNo],
     ['物流状态', part.waybillState],

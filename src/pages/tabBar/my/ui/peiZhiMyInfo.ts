@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { useLoad } from '@/composables/useLoad'
 import { callApi } from '@/core/request'
+import { shownAmount } from '@/core/values/money'
 import { getReceivingRange, userInfo } from '@/data/profile/endpoints'
 import { provincesOf } from '@/data/profile/profile'
 import { getAmountCount } from '@/data/wallet/endpoints'
@@ -26,7 +27,10 @@ export function usePeiZhiMyInfo() {
     profile,
     range,
     myMoneyDataInfo: computed(() =>
-      figures.map(({ label, field }) => ({ label, value: money.data?.[field] ?? '00.00' })),
+      figures.map(({ label, field }) => ({
+        label,
+        value: shownAmount(money.data?.[field] ?? '00.00'),
+      })),
     ),
     reload: () => Promise.all([profile.reload(), range.reload(), money.reload()]),
   }
