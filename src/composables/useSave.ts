@@ -38,6 +38,8 @@ interface Steps<Input, Ready, Answer> {
   confirm?: string | ModalOptions
   /** The write creates a record, so after an unknown outcome the next attempt asks first. */
   creates?: boolean
+  /** The user has answered that question with no: the earlier attempt stands. */
+  declined?: () => void
   /** For a write that a timer starts and that must not be lost, such as an exam's hand-in. */
   evenIfCovered?: boolean
   /** The caller stays busy and goes on with the same action, so there is no pause after success. */
@@ -159,7 +161,10 @@ export function useSave() {
     if (prepare && (ready === undefined || ready === false)) return false
     if (confirm && !(await page.ask(confirm))) return false
     const mayRepeat = steps.creates && status.maybeStored
-    if (mayRepeat && !(await page.ask(repeatQuestion))) return false
+    if (mayRepeat && !(await page.ask(repeatQuestion))) {
+      steps.declined?.()
+      return false
+    }
     if (!maySend(steps)) return false
 
     const sentAt = performance.now()

@@ -271,3 +271,23 @@ test('a rating is posted once although its step fails, and the next rating leads
   await asks(page, '当前单据关闭成功！')
   expect(server.world.incidents.find('30137').state).toBe('closed')
 })
+
+test('a rating whose answer was lost need not be repeated for the step to follow', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'evaluator', detail, { id: { id: '30137' } })
+  await button(page, '下一步').click()
+  await rate(page, '技术难度', 2)
+  server.fail('doEvaluate', 'lose')
+  await button(page, '提交').click()
+  await says(page, '加载失败')
+  expect(sent(server, 'QW_API_INC_NEXT_STEP')).toEqual([])
+  await button(page, '提交').click()
+  await asks(page, '是否再次提交？')
+  await answer(page, '取消')
+  await asks(page, '是否确认操作?')
+  await answer(page)
+  await expect(button(page, '关单')).toBeVisible()
+  expect(sent(server, 'doEvaluate')).toHaveLength(1)
+})
