@@ -163,6 +163,31 @@ test('an approval that comes after the user has gone back prefills the upstream 
   await expect(shown(page).getByLabel('申请金额(元)')).toHaveValue('')
 })
 
+test('below the page that follows an upstream fee, the order shows its present step', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'applicant', detail, { id: { id: '30170' } })
+  await openForm(page, '上游特费申请')
+  await fill(page, '30')
+  await choose(page, '选择审批人员', '何国强(supervisor)')
+  await button(page, '提交').click()
+  await asks(page, '当前单据特殊费用申请成功！')
+  // Meanwhile the order changes, and the detail page that opens now is the first to see it.
+  server.world.incidents.find('30170').hangUp = {
+    reason: '等待备件',
+    begin: new Date(),
+    until: '',
+  }
+  await answer(page)
+  await expect(button(page, '解挂')).toBeVisible()
+  await page.goBack()
+  await expect(page).toHaveURL(/shangYouApSpecEx/)
+  await page.goBack()
+  await expect(page).toHaveURL(/workorder\/detail/)
+  await expect(button(page, '解挂')).toBeVisible()
+})
+
 test('the upstream form returns after an expired login, when opened from the menu', async ({
   page,
   server,

@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test'
-import { expect, signIn, test } from '../support/app'
-import { barItem, pullDown, shown, tab } from '../support/screen'
+import { expect, openPage, signIn, test } from '../support/app'
+import { barItem, button, pullDown, says, shown, tab } from '../support/screen'
 
 /** The work-order tab: the user's own orders in three lists. */
 
+const detail = 'pages/module/workorder/detail'
 /** The cards of the selected list. */
 const cards = (page: Page) => shown(page).getByRole('tabpanel').locator('article:visible')
 
@@ -132,4 +133,24 @@ test('a finished order can be viewed, and a secrecy notice can be opened', async
   await expect(cards(page).first()).toContainText('查看')
   await cards(page).first().click()
   await expect(page).toHaveURL(/workorder\/detail\?id=/)
+})
+
+test('the list shows a change to one order after a look at another', async ({ page, server }) => {
+  server.world.incidents.find('30012').hangUp = { reason: '等待备件', begin: new Date(), until: '' }
+  await openTab(page)
+  await tab(page, '服务中').click()
+  const card = cards(page).filter({ hasText: 'GD2600012' })
+  await expect(card).toContainText('挂起时间')
+  await openPage(page, 'pages/module/schedule/schedule')
+  await openPage(page, detail, { id: { id: '30012' } })
+  await button(page, '解挂').click()
+  await says(page, '此工单已自动解挂')
+  await page.goBack()
+  await expect(page).toHaveURL(/schedule/)
+  await openPage(page, detail, { id: { id: '30013' } })
+  await expect(shown(page)).toContainText('GD2600013')
+  await page.goBack()
+  await page.goBack()
+  await expect(card).toBeVisible()
+  await expect(card).not.toContainText('挂起时间')
 })
