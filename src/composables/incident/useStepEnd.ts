@@ -1,7 +1,7 @@
 import { send } from '@/core/request'
 import { isTiaoHomeEv } from '@/core/session/account'
 import { is, isOn } from '@/core/values'
-import type { StepIds } from '@/data/incident/order/incidentDetail'
+import { orderMovedText, type StepIds } from '@/data/incident/order/incidentDetail'
 import { workDetail } from '@/data/incident/order/endpoints'
 import { markOrderChanged } from '@/data/incident/store'
 import { modal, toast } from '@/platform/overlays'
@@ -76,7 +76,7 @@ export function useStepEnd({ incidentId, activityId }: StepIds) {
           // The answer was lost and only the reload shows that the order moved, so show its new
           // state.
           pagesBack = 1
-          return toast('工单已更新，请核对后再操作', 3000)
+          return toast(orderMovedText, 3000)
         }
         await modal({ content: notice, cancel: false })
         if (!page.isOpen()) leaveDetail(pagesBack)

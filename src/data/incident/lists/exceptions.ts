@@ -23,6 +23,9 @@ export function mendLinkOf(row: IncidentRow): PageLink | undefined {
   })
 }
 
+/** Tells the exceptions of one list apart. */
+export const exceptionKeyOf = (row: IncidentRow): string => Object.values(noticeOf(row)).join()
+
 /** The fields that acknowledge an exception: the id of the fee, or else that of the order. */
 export const noticeOf = (row: IncidentRow) =>
   row.abnormalDescription === '特费驳回'

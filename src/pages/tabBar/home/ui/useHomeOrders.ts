@@ -1,9 +1,9 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
 import { renewTabBadges } from '@/composables/appMenuCount'
 import { useScollerSimple } from '@/composables/scollerSimple'
 import { useFreshOrders } from '@/composables/incident/useFreshOrders'
+import { useLoad } from '@/composables/useLoad'
 import { $cache } from '@/core/cache'
-import { latest } from '@/core/latest'
 import { callApi } from '@/core/request'
 import {
   getAfterTomorrowIncList,
@@ -41,16 +41,17 @@ export function useHomeOrders(onOutdated: () => void, needsRenewal: () => boolea
   )
   const list = computed(() => (day.value ? visits[day.value - 1] : today[state.value])!)
 
-  const counts = shallowRef<HomeTabCounts>({})
-  const ask = latest()
-  async function renewCounts(): Promise<void> {
-    const isLatest = ask()
-    const answer = await callApi(getIncTabListCount)
-    if (answer && isLatest()) counts.value = answer.data || {}
-  }
+  const loadedCounts = useLoad(
+    async () => {
+      const answer = await callApi(getIncTabListCount)
+      return answer && (answer.data || {})
+    },
+    { lazy: true },
+  )
+  const counts = computed<HomeTabCounts>(() => loadedCounts.data ?? {})
 
   async function renew(): Promise<boolean> {
-    void renewCounts()
+    void loadedCounts.reload()
     return list.value.renew()
   }
 
@@ -73,5 +74,15 @@ export function useHomeOrders(onOutdated: () => void, needsRenewal: () => boolea
     () => list.value.isOutdated() || needsRenewal(),
   )
 
-  return { day, state, preDispatched, list, counts, renewCounts, renew, showDay, showState }
+  return {
+    day,
+    state,
+    preDispatched,
+    list,
+    counts,
+    renewCounts: loadedCounts.reload,
+    renew,
+    showDay,
+    showState,
+  }
 }

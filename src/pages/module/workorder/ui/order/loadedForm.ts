@@ -1,8 +1,8 @@
 import { watch } from 'vue'
-import { stepKeyOf } from '@/data/incident/order/incidentDetail'
+import { orderMovedText, stepKeyOf } from '@/data/incident/order/incidentDetail'
 import type { ActivityForm } from '@/data/incident/step/activityForm'
 import { toast } from '@/platform/overlays'
-import { orderMovedText, type Order } from './useGetDetail'
+import type { Order } from './useGetDetail'
 
 /**
  * Waits for the form of the latest load, and retries once if that failed. If it fails again, or the

@@ -12,6 +12,7 @@ import { hangUpOfferOf, hangUpQueryOf } from '@/data/incident/step/hangUp'
 import {
   completeDetail,
   conditionsOf,
+  orderMovedText,
   orderRefOf,
   stepKeyOf,
   type IncidentDetail,
@@ -28,8 +29,6 @@ import { onShow, usePage } from '@/platform/pages'
 export type LoadState = 'loading' | 'done' | 'failed'
 
 export type Order = ReturnType<typeof useGetDetail>
-
-export const orderMovedText = '工单已更新，请核对后再操作'
 
 const noForm: ActivityForm = { activityId: '', processInstanceId: '' }
 
