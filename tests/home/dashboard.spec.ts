@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expect, openPage, sent, signIn, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
-import { answer, button, says, shown, tab } from '../support/screen'
+import { answer, barItem, button, says, shown, tab } from '../support/screen'
 
 const tile = (page: Page, name: string) => shown(page).getByRole('group', { name, exact: true })
 const sheet = (page: Page) => shown(page).getByRole('dialog').filter({ visible: true })
@@ -142,6 +142,22 @@ test('a changed service area survives a refusal and a reload, an unconfirmed one
   await page.reload()
   await button(page, '上海市').click()
   await expect(marked).toHaveText(['黄浦区', '浦东新区'])
+})
+
+test('the picker of the service area starts from a change made on another page', async ({
+  page,
+  server,
+}) => {
+  await signIn(page)
+  await expect(button(page, '上海市')).toBeVisible()
+  await barItem(page, '工单').click()
+  server.world.home.districts.set('engineer', ['310115'])
+  for (const key of ['QW_API_INC_supplementProtocol', 'getServerArea'] as const) {
+    server.fail(key, { late: 1000 })
+  }
+  await barItem(page, '首页').click()
+  await button(page, '上海市').click()
+  await expect(tile(page, '已选').getByRole('button')).toHaveText(['浦东新区'])
 })
 
 test('the map shows the card of a found order, and the engineering list opens its orders', async ({

@@ -61,7 +61,11 @@ test('a skipped form is supplied', async ({ page, server }) => {
   await choose(page, '巡检结论', '全部正常')
   // The reloaded task shows the submission, so the page closes without the answer.
   server.fail('complementSkipFrom', 'lose')
+  server.fail('selectIncFormSkipTaskPage', { late: 1500 })
   await button(page, '确认提交').click()
+  // The list still offers the form until it has reloaded.
+  await button(page, '立即处理').click()
+  await says(page, '工单已更新，请核对后再操作')
   await expect(shown(page).getByText('暂无数据')).toBeVisible()
 
   expect(sent(server, 'complementSkipFrom')[0]).toMatchObject({
