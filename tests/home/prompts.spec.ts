@@ -24,11 +24,14 @@ test('a new engineer gets from the first sign-in to a usable home tab', async ({
   await answer(page)
   await says(page, '服务繁忙')
   await expect(tick).not.toBeChecked()
+  server.fail('QW_API_INC_supplementProtocol', { late: 1500 }, 1)
   await tick.click()
   await answer(page)
-  await expect(agreements).toContainText('请阅读并同意:《现场作业安全承诺》')
+  // The home tab still lists the accepted agreement, but 确定 opens the next.
+  await expect(agreements).toContainText('《服务费结算补充协议》')
+  await button(page, '确定').click()
+  await expect(shown(page)).toContainText('已阅读并同意协议：现场作业安全承诺')
   expect(sent(server, 'getServerArea'), 'nothing follows a pending agreement').toEqual([])
-  await button(page, '《现场作业安全承诺》').click()
   await tick.click()
   await answer(page)
 

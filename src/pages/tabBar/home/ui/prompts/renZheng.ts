@@ -1,4 +1,5 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref } from 'vue'
+import { useLoad } from '@/composables/useLoad'
 import { $cache } from '@/core/cache'
 import { latest } from '@/core/latest'
 import { callApi, send } from '@/core/request'
@@ -7,7 +8,6 @@ import { $store } from '@/core/store'
 import { listOf, toCount, type ServerCode } from '@/core/values'
 import { supplementProtocol } from '@/data/home/endpoints'
 import { realNamePromptOf } from '@/data/home/realName'
-import type { SupplementAgreement } from '@/data/home/records'
 import { getSpUserInfo as spUserEndpoint } from '@/data/wallet/endpoints'
 import { usePage } from '@/platform/pages'
 import type { Prompt } from './useHomePrompts'
@@ -16,18 +16,18 @@ import type { Prompt } from './useHomePrompts'
 export function useRenZheng(ask: (prompt: Prompt) => void) {
   const page = usePage()
 
-  /** The agreements still to accept. */
-  const dataList = shallowRef<SupplementAgreement[]>([])
-  const askAgreements = latest()
+  /** The agreements still to accept. A refusal counts as none. */
+  const agreements = useLoad(
+    async () => {
+      const [, response] = await send(supplementProtocol)
+      return response && listOf(response.data?.isSupplement)
+    },
+    { lazy: true },
+  )
 
-  /** Resolves to whether the other checks may follow. A refusal counts as nothing pending. */
-  async function getXeiyiData(): Promise<boolean> {
-    const isLatest = askAgreements()
-    const [, response] = await send(supplementProtocol)
-    if (!response || !isLatest() || !page.isOpen()) return false
-    dataList.value = listOf(response.data?.isSupplement)
-    return !dataList.value.length
-  }
+  /** Resolves to whether the other checks may follow. */
+  const getXeiyiData = async (): Promise<boolean> =>
+    (await agreements.reload()) && page.isOpen() && !agreements.data?.length
 
   // Unknown until the server answers. `isShiMingFlag` outlives the page, and by itself would block
   // an engineer who is exempt from the verification.
@@ -61,5 +61,5 @@ export function useRenZheng(ask: (prompt: Prompt) => void) {
     })
   }
 
-  return { dataList, realNameText, getXeiyiData, getSpUserInfo, isRealNameFn }
+  return { agreements, realNameText, getXeiyiData, getSpUserInfo, isRealNameFn }
 }
