@@ -160,7 +160,8 @@ test('an approval that comes after the user has gone back prefills the upstream 
   // A reload doesn't offer the sent application again.
   await page.goBack()
   await page.reload()
-  await expect(shown(page).getByLabel('申请金额(元)')).toHaveValue('')
+  await expect(shown(page)).toContainText('当前单据特殊费用申请成功！')
+  await expect(button(page, '提交')).toHaveCount(0)
 })
 
 test('below the page that follows an upstream fee, the order shows its present step', async ({

@@ -26,6 +26,8 @@ interface Entry {
    * trusted.
    */
   trusted?: string
+  /** The page's form has been sent. After a reload it must not be offered as new. */
+  isSent?: boolean
 }
 
 /** Where a navigation leads. */
@@ -54,6 +56,8 @@ export interface Page extends Address {
   readonly window: PageWindow
   /** An internal page that was reached by a link. Its frame shows a notice instead. */
   readonly refused: boolean
+  /** Its form had been sent when the browser was reloaded. */
+  readonly wasSent: boolean
   title: string
   /** False while another page or another app covers it, and once it is closed. */
   visible: boolean
@@ -162,6 +166,15 @@ export function showTab(path: PagePath): Promise<void> {
   return enqueue(async () => {
     const target = targetOf({ path })
     if (target) await restart(target, false)
+  })
+}
+
+/** Remembers over a reload of the browser that the form of the front page has been sent. */
+export function markSent(page: Page): Promise<void> {
+  return enqueue(async () => {
+    if (front.value !== page) return
+    if (current.guard) await moveInHistory(-1)
+    writeEntry('replaceState', { ...current, isSent: true }, page.address)
   })
 }
 
@@ -355,6 +368,7 @@ function createPage({ path, query }: Address, address: string, depth: number, ta
     tab,
     window,
     refused: Boolean(window.internal) && current.trusted !== address,
+    wasSent: Boolean(current.isSent),
     title: window.title ?? '',
     visible: true,
     bottomBars: 0,

@@ -14,6 +14,7 @@ import {
   addLayer,
   front,
   goBack,
+  markSent,
   openPages,
   openPage,
   renewGuard,
@@ -51,6 +52,9 @@ export function usePage() {
     address: page.address,
     /** Tells it from another open page with the same address. */
     key: page.key,
+    /** For a form that stays open below the next page. It is remembered over a reload. */
+    markSent: (): void => void markSent(page),
+    wasSent: page.wasSent,
     setTitle: (title: string): void => void (page.title = title),
     /** Whether it is the top page, even while the app is in the background. */
     isInFront,
