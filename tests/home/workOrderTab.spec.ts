@@ -154,3 +154,18 @@ test('the list shows a change to one order after a look at another', async ({ pa
   await expect(card).toBeVisible()
   await expect(card).not.toContainText('挂起时间')
 })
+
+test('the list shows that a reminder has been answered', async ({ page }) => {
+  await openTab(page)
+  await tab(page, '服务中').click()
+  const card = cards(page).filter({ hasText: '催单未读' }).first()
+  const code = await card.locator('strong').innerText()
+  await card.click()
+  await button(page, '回复').click()
+  await page.getByPlaceholder('请输入回复内容').fill('今天上门')
+  await button(page, '提交').click()
+  await says(page, '提交成功')
+  await expect(page).toHaveURL(/workorder\/detail/)
+  await page.goBack()
+  await expect(cards(page).filter({ hasText: code })).toContainText('催单已读')
+})
