@@ -15,12 +15,13 @@ export const sumMoney = (amounts: readonly Amount[]): number =>
   amounts.reduce<number>((sum, amount) => roundMoney(sum + toCount(amount)), 0)
 
 /**
- * An amount as it is shown: as received, but with at most three decimals, since more of them are
- * floating-point noise. Amounts that are sent stay unrounded.
+ * An amount as it is shown: as received or typed, unless it has more than six decimals. Those are
+ * the floating-point noise of a computation. Amounts that are sent stay unrounded.
  */
 export function shownAmount(amount: Amount | null = ''): Amount {
-  const rounded = Number(Number(amount).toFixed(3))
-  return Number.isNaN(rounded) || rounded === Number(amount) ? (amount ?? '') : rounded
+  const value = Number(amount)
+  const isExact = Number.isNaN(value) || Number(value.toFixed(6)) === value
+  return isExact ? (amount ?? '') : Number(value.toFixed(3))
 }
 
 /** Whether the whole text is a decimal number without a sign: "0", "12", "12.50". */
