@@ -17,6 +17,7 @@ import { markMissingPictures } from './platform/missingPictures'
 import { startLayerKeys } from './platform/pages/layerKeys'
 import { front, startPages } from './platform/pages/stack'
 import { shell } from './platform/shell'
+import './platform/taps'
 
 const first = 'pages/module/main'
 

@@ -1,0 +1,119 @@
+/*
+ * A tap acts only on what the user could see. One at the place of the last tap does nothing if what
+ * lies there has just changed: it is the second tap of a double tap, or an impatient one that meets a
+ * late answer. A place that stays as it is takes taps as fast as they come.
+ */
+
+/** Milliseconds that a person needs to see a change, and to keep the finger back. */
+const readingTime = 400
+/** Pixels by which a finger may miss the control that it tapped before. */
+const slack = 24
+
+/** A wheel turns under the finger, but keeps its meaning. */
+const wheel = '.van-picker-column'
+const controls = 'a, button, input, textarea, label, [role], .pressable'
+
+interface Place {
+  x: number
+  y: number
+  /** The area of the control that was tapped. */
+  area: DOMRect
+  /** What lies there now. The same element may get another meaning, and so another label. */
+  control?: Element | null
+  label: string | null
+  changedAt: number
+}
+
+let lastTap: Place | undefined
+
+function contentAt(x: number, y: number): Pick<Place, 'control' | 'label'> {
+  const hit = document.elementFromPoint(x, y)
+  const control = hit?.closest(wheel) ?? hit?.closest(controls)
+  if (!control || control.matches(wheel)) return { control: control ?? hit, label: '' }
+  return { control, label: control.getAttribute('aria-label') ?? control.textContent }
+}
+
+function look(): void {
+  if (!lastTap) return
+  const { control, label } = contentAt(lastTap.x, lastTap.y)
+  if (control === lastTap.control && label === lastTap.label) return
+  Object.assign(lastTap, { control, label, changedAt: performance.now() })
+}
+
+let isLookDue = false
+/** Looks once the next frame has been drawn: the user sees it only then, and it costs no layout. */
+function lookSoon(): void {
+  if (isLookDue) return
+  isLookDue = true
+  requestAnimationFrame(() =>
+    setTimeout(() => {
+      isLookDue = false
+      look()
+    }),
+  )
+}
+const changes = new MutationObserver(lookSoon)
+
+function watch({ clientX: x, clientY: y }: MouseEvent): void {
+  const content = contentAt(x, y)
+  const area = content.control?.matches(controls)
+    ? content.control.getBoundingClientRect()
+    : new DOMRect(x, y)
+  lastTap = { x, y, area, ...content, changedAt: -Infinity }
+  changes.observe(document, {
+    subtree: true,
+    childList: true,
+    characterData: true,
+    attributes: true,
+  })
+}
+
+function stopWatching(): void {
+  lastTap = undefined
+  changes.disconnect()
+}
+
+function isTooSoon({ clientX: x, clientY: y, timeStamp }: MouseEvent): boolean {
+  look()
+  if (!lastTap || timeStamp - lastTap.changedAt >= readingTime) return false
+  const { left, right, top, bottom } = lastTap.area
+  return x > left - slack && x < right + slack && y > top - slack && y < bottom + slack
+}
+
+let isTouch = false
+/** Set while the present touch does nothing, whichever of its events a control listens to. */
+let isIgnored = false
+
+function press(event: PointerEvent): void {
+  isTouch = event.pointerType !== 'mouse'
+  isIgnored = isTouch && isTooSoon(event)
+  follow(event)
+}
+
+function follow(event: Event): void {
+  if (isIgnored) event.stopImmediatePropagation()
+}
+
+function click(event: MouseEvent): void {
+  // A keyboard or a script counts no clicks.
+  if (!event.detail) return
+  // Who uses a mouse clicks twice by mistake only in a real double click.
+  if (isTouch || event.detail > 1) isIgnored ||= isTooSoon(event)
+  if (isIgnored) {
+    event.preventDefault()
+    event.stopImmediatePropagation()
+  } else if (event.type === 'click') watch(event)
+}
+
+const capture = { capture: true, passive: true }
+addEventListener('pointerdown', press, capture)
+for (const type of ['touchstart', 'touchmove', 'touchend', 'touchcancel']) {
+  addEventListener(type, follow, capture)
+}
+// Without its `mousedown` an ignored tap moves no focus, and so the keyboard stays as it is.
+addEventListener('mousedown', click, true)
+addEventListener('click', click, true)
+
+// A finger that scrolls, or a user who types, expects another content.
+addEventListener('pointercancel', stopWatching)
+addEventListener('beforeinput', stopWatching)
