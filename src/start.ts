@@ -17,7 +17,7 @@ import { markMissingPictures } from './platform/missingPictures'
 import { startLayerKeys } from './platform/pages/layerKeys'
 import { front, startPages } from './platform/pages/stack'
 import { shell } from './platform/shell'
-import './platform/taps'
+import { guardTaps } from './platform/taps'
 
 const first = 'pages/module/main'
 
@@ -34,6 +34,7 @@ export function start(): void {
   // Another browser tab has changed the cache.
   addEventListener('storage', () => isUserReplaced() && void startAnew())
   startLayerKeys()
+  guardTaps()
   markMissingPictures()
   // iOS applies `:active` only where something listens to touches.
   document.addEventListener('touchstart', () => undefined, { passive: true })

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
 import { $bus } from '@/core/bus'
 import type { Outcome } from '@/core/request/write'
-import { tapPauses, toasts } from '@/platform/overlays'
+import { toasts } from '@/platform/overlays'
 import { useDraft } from './useDraft'
 import { useLoad } from './useLoad'
 import { useSave, type SaveSteps } from './useSave'
@@ -100,19 +100,15 @@ test('is busy from the tap until the page has gone, and sends once', async () =>
   expect([busy.value, openForm().draft.amount]).toEqual([false, 0])
 })
 
-test('ignores taps for 400 ms after an accepted one, but not after a refused one', async () => {
+test('after a refusal the input stays, and can be sent again at once', async () => {
   const { draft, sent, tap } = openForm()
   const reload = vi.fn()
   draft.amount = 80
   tap(refused, { reload })
   await pass(100)
   expect([toasts.text, draft.amount, reload.mock.calls]).toEqual(['不可以', 80, []])
-  tap(accepted, { leave: false })
-  await pass(399)
   tap(accepted)
-  expect([sent, draft.amount, tapPauses.value]).toEqual([[80, 80], 80, 1])
-  await pass(1)
-  expect(tapPauses.value).toBe(0)
+  expect(sent).toEqual([80, 80])
 })
 
 test.each<[string, Steps, { left: number; asked: number }]>([

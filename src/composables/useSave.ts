@@ -4,8 +4,9 @@ import type { Outcome } from '@/core/request/write'
 import type { Invalid } from '@/core/values/invalid'
 import { ownerOfMemory } from '@/core/session/user'
 import { copyOf } from '@/core/values/plain'
-import { pauseTaps, toast, type ModalOptions } from '@/platform/overlays'
+import { toast, type ModalOptions } from '@/platform/overlays'
 import { onHide, onShow, usePage } from '@/platform/pages'
+import { beginTap } from '@/platform/taps'
 import { writeOfDraft, type DraftWrite } from './useDraft'
 
 export const repeatQuestion = '上次提交可能已成功，是否再次提交？'
@@ -42,8 +43,6 @@ interface Steps<Input, Ready, Answer> {
   declined?: () => void
   /** For a write that a timer starts and that must not be lost, such as an exam's hand-in. */
   evenIfCovered?: boolean
-  /** The caller stays busy and goes on with the same action, so there is no pause after success. */
-  chained?: boolean
   /** Sends by `write`. */
   send: (input: Input, ready: Ready) => Promise<Outcome<Answer>>
   /**
@@ -146,6 +145,7 @@ export function useSave() {
 
   async function attempt<Input, Ready, Answer>(steps: SaveSteps<Input, Ready, Answer>) {
     const { prepare, confirm, notice, leave = () => page.back(), delay = 0 } = steps
+    const endTap = beginTap()
     const input = copyOf(steps.input as Input)
     const form = steps.draft ?? steps.input
     const draft = form ? writeOfDraft(form) : undefined
@@ -167,7 +167,6 @@ export function useSave() {
     }
     if (!maySend(steps)) return false
 
-    const sentAt = performance.now()
     status.isSending = true
     let outcome: Outcome<Answer | undefined>
     try {
@@ -194,8 +193,6 @@ export function useSave() {
 
     running.set(steps.row, false)
     if (steps.creates) status.maybeStored = false
-    // The second tap of a double tap must not hit whatever takes the control's place.
-    const tapsResumed = steps.chained ? undefined : pauseTaps(sentAt)
     if (notice) toast(notice)
     const { answer } = outcome
     async function finish() {
@@ -203,7 +200,7 @@ export function useSave() {
       if (leave) await leaveWhenVisible(leave, delay)
     }
     await (draft ? draft.accept(finish) : finish())
-    await tapsResumed
+    endTap()
     return true
   }
 

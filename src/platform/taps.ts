@@ -6,12 +6,16 @@
 
 /** Milliseconds that a person needs to see a change, and to keep the finger back. */
 const readingTime = 400
-/** Pixels by which a finger may miss the control that it tapped before. */
-const slack = 24
+/** Pixels by which a finger may miss the point that it tapped before. */
+const slack = 20
 
 /** A wheel turns under the finger, but keeps its meaning. */
 const wheel = '.van-picker-column'
-const controls = 'a, button, input, textarea, label, [role], .pressable'
+const controls = [
+  'a, button, input, textarea, label, .pressable',
+  '[role=button]:not(.van-overlay), [role=link], [role=tab], [role=menuitem], [role=option]',
+  '[role=checkbox], [role=radio], [role=switch]',
+].join()
 
 interface Place {
   x: number
@@ -43,7 +47,7 @@ function look(): void {
 let isLookDue = false
 /** Looks once the next frame has been drawn: the user sees it only then, and it costs no layout. */
 function lookSoon(): void {
-  if (isLookDue) return
+  if (isLookDue || !lastTap) return
   isLookDue = true
   requestAnimationFrame(() =>
     setTimeout(() => {
@@ -52,7 +56,7 @@ function lookSoon(): void {
     }),
   )
 }
-const changes = new MutationObserver(lookSoon)
+let changes: MutationObserver
 
 function watch({ clientX: x, clientY: y }: MouseEvent): void {
   const content = contentAt(x, y)
@@ -77,7 +81,8 @@ function isTooSoon({ clientX: x, clientY: y, timeStamp }: MouseEvent): boolean {
   look()
   if (!lastTap || timeStamp - lastTap.changedAt >= readingTime) return false
   const { left, right, top, bottom } = lastTap.area
-  return x > left - slack && x < right + slack && y > top - slack && y < bottom + slack
+  const isInside = x >= left && x <= right && y >= top && y <= bottom
+  return isInside || Math.hypot(x - lastTap.x, y - lastTap.y) < slack
 }
 
 let isTouch = false
@@ -105,15 +110,32 @@ function click(event: MouseEvent): void {
   } else if (event.type === 'click') watch(event)
 }
 
-const capture = { capture: true, passive: true }
-addEventListener('pointerdown', press, capture)
-for (const type of ['touchstart', 'touchmove', 'touchend', 'touchcancel']) {
-  addEventListener(type, follow, capture)
+/**
+ * For an action that takes a while and may leave its button as it was. Call it in the handler of the
+ * tap, and the returned function at the end, which then counts as a change of that place.
+ */
+export function beginTap(): () => void {
+  const tap = lastTap
+  return () => void (tap && (tap.changedAt = performance.now()))
 }
-// Without its `mousedown` an ignored tap moves no focus, and so the keyboard stays as it is.
-addEventListener('mousedown', click, true)
-addEventListener('click', click, true)
 
-// A finger that scrolls, or a user who types, expects another content.
-addEventListener('pointercancel', stopWatching)
-addEventListener('beforeinput', stopWatching)
+export function guardTaps(): void {
+  changes = new MutationObserver(lookSoon)
+  const capture = { capture: true, passive: true }
+  addEventListener('pointerdown', press, capture)
+  for (const type of ['touchstart', 'touchmove', 'touchend', 'touchcancel']) {
+    addEventListener(type, follow, capture)
+  }
+  // Without its `mousedown` an ignored tap moves no focus, and so the keyboard stays as it is.
+  addEventListener('mousedown', click, true)
+  addEventListener('click', click, true)
+
+  // These move content without changing the document.
+  for (const type of ['transitionend', 'animationend', 'scroll', 'resize', 'load']) {
+    addEventListener(type, lookSoon, capture)
+  }
+
+  // A finger that scrolls, or a user who types, expects another content.
+  addEventListener('pointercancel', stopWatching)
+  addEventListener('beforeinput', stopWatching)
+}

@@ -4,7 +4,7 @@ import { is } from '@/core/values'
 import { savedAnswerOf, savedVideoOf, textOf, type Subject } from '@/data/exams/paper'
 import type { ExamQuestion, QuestionLists } from '@/data/exams/records'
 import { videoIdOf, type VideoUpload } from '@/data/exams/requests'
-import { modal, pauseTaps, toast } from '@/platform/overlays'
+import { modal, toast } from '@/platform/overlays'
 import { guardUploads } from '@/platform/pages'
 import { useDraft } from '../useDraft'
 import { useSave } from '../useSave'
@@ -109,8 +109,6 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
         discard(id)
         paper.forward()
         isLocked.value = false
-        // 提交试卷 replaces 下一题 at the same position, so a double tap must not hit it.
-        if (paper.isAtEnd.value) void pauseTaps()
       },
       leave: false,
     })

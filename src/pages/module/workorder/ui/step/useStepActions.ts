@@ -113,9 +113,7 @@ export function useStepActions(input: StepActionsInput) {
         if (blocker) toast(blocker.text, 3000)
         return !blocker
       }
-      const isSaved = work.fields.length
-        ? saveForm(entered, { prepare: isAllowed, chained: true })
-        : isAllowed()
+      const isSaved = work.fields.length ? saveForm(entered, { prepare: isAllowed }) : isAllowed()
       if (!(await isSaved) || !page.isInFront()) return
       if (asksVisitTime(detail) && !(await mayVisitNow(detail))) return
       if (!page.isInFront() || !(await saveSop(detail, work))) return
@@ -172,7 +170,7 @@ export function useStepActions(input: StepActionsInput) {
 
   const saveForm = (
     { detail, work: { fields }, draft }: Entered,
-    steps: { prepare?: () => Promise<boolean>; chained?: true; notice?: string },
+    steps: { prepare?: () => Promise<boolean>; notice?: string },
     position?: Position,
   ) =>
     save({
@@ -206,7 +204,6 @@ export function useStepActions(input: StepActionsInput) {
       isDone: (body) =>
         isShown(detail) &&
         order.shows((now) => isSame(body, sopBody(now, sopStepsOf(now, confirmedSopIds(now))))),
-      chained: true,
       leave: false,
     })
     return isSaved || (isShown(detail) && !sopSteps.some((step) => is(step.isNotSelect, 1)))
@@ -263,7 +260,6 @@ export function useStepActions(input: StepActionsInput) {
         write(markIncVisitStatus, { incidentId: detail.incBaseInfo.incidentId, visitStatus: 2 }),
       isDone: () => isShown(detail) && !order.shows(marksVisit),
       notice: '操作成功',
-      chained: true,
       leave: false,
     })
 
