@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowReactive } from 'vue'
+import { computed, reactive, shallowReactive } from 'vue'
 import { addLayer } from '../pages/stack'
 
 /** Toasts, modals, action sheets and the loading indicator belong to the app, not to a page. */
@@ -68,23 +68,6 @@ export async function withLoading<T>(text: string, work: () => Promise<T>): Prom
   } finally {
     works.splice(works.lastIndexOf(text), 1)
   }
-}
-
-/** Two taps within this many milliseconds count as a double tap. */
-const doubleTapTime = 400
-/** While above 0, a transparent overlay swallows all taps. */
-export const tapPauses = ref(0)
-
-/**
- * Ignores the second tap of a double tap, wherever it lands: for a control that something else
- * replaces. `since` is the `performance.now()` of the first tap.
- */
-export async function pauseTaps(since = performance.now()): Promise<void> {
-  const remaining = since + doubleTapTime - performance.now()
-  if (remaining <= 0) return
-  tapPauses.value++
-  await new Promise((resolve) => setTimeout(resolve, remaining))
-  tapPauses.value--
 }
 
 let keys = 0
