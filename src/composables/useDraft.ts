@@ -26,7 +26,7 @@ interface Entry {
   readonly key: string
   /** By field. Replaced as a whole, so that every form that shows it follows. */
   edits: Readonly<Record<string, Edit>>
-  /** The open forms that show it. */
+  /** The forms that show it, or have shown it and may do so again, as a closed sheet does. */
   readonly forms: Set<OpenForm>
   /** Another page may take it over. */
   isKept: boolean
@@ -41,7 +41,7 @@ interface OpenForm {
   /** The page that it belongs to. */
   readonly page: unknown
   /** The changes that the server has accepted replace the values that were loaded before. */
-  store: (accepted: Entry['edits']) => void
+  store: (key: string, accepted: Entry['edits']) => void
 }
 
 const entries = new Set<Entry>()
@@ -88,9 +88,8 @@ export const writeOfDraft = (draft: object) => writes.get(draft)?.()
  * through `base` alone, and values that belong together (a region, a person) are one field. A plain
  * object as `base` is a blank form.
  *
- * `key` names the record and its step. The changes belong to one page, and end with the component,
- * or when the key changes (a closed sheet has none), unless the login has expired or their write is
- * under way. `useSave` ends them when the server has accepted them; `drop` does so for a cancel
+ * `key` names the record and its step; a closed sheet has none. The changes belong to one page, and
+ * end with the component, unless the login has expired or their write is under way. `useSave` ends them when the server has accepted them; `drop` does so for a cancel
  * button.
  */
 export function useDraft<Form extends object>(
@@ -109,8 +108,8 @@ export function useDraft<Form extends object>(
 
   const form: OpenForm = {
     page: getCurrentInstance() ? usePage().key : Symbol(),
-    store(accepted) {
-      if (!isRef(base) && typeof base !== 'function') return
+    store(key, accepted) {
+      if (key !== entry.value?.key || (!isRef(base) && typeof base !== 'function')) return
       stored = applyEdits(stored, accepted)
       show()
     },
@@ -154,11 +153,12 @@ export function useDraft<Form extends object>(
   }
 
   function release(): void {
-    const held = entry.value
     entry.value = undefined
-    if (!held?.forms.delete(form) || held.forms.size) return
-    if (outlivesPage || held.isSending) held.isKept = true
-    if (!held.isKept) entries.delete(held)
+    for (const held of entries) {
+      if (!held.forms.delete(form) || held.forms.size) continue
+      if (outlivesPage || held.isSending) held.isKept = true
+      if (!held.isKept) entries.delete(held)
+    }
   }
 
   show()
@@ -168,8 +168,7 @@ export function useDraft<Form extends object>(
     ([name, loaded]) => {
       stored = loaded
       if (name !== entry.value?.key) {
-        release()
-        if (name !== undefined) entry.value = hold(name, form, outlivesPage)
+        entry.value = name === undefined ? undefined : hold(name, form, outlivesPage)
       }
       if (entry.value) show()
     },
@@ -197,7 +196,7 @@ export function useDraft<Form extends object>(
       status: held,
       accept(finish) {
         for (const { key, forms } of entries) {
-          if (key === held.key) for (const shown of forms) shown.store(sent)
+          for (const shown of forms) if (key === held.key) shown.store(key, sent)
         }
         held.forgetAccepted = forgetSent
         return finish().finally(forgetSent)

@@ -162,7 +162,7 @@ test('an unsaved use type is taken back, and does not allow a return', async ({ 
 
   await button(page, '请选择').click()
   await page.getByRole('option', { name: '到货即损' }).click()
-  await expect(page.getByPlaceholder('请输入故障描述')).toHaveValue('')
+  await expect(page.getByPlaceholder('请输入故障描述')).toHaveValue('屏幕碎裂')
   await page.getByPlaceholder('请输入故障描述').fill('外壳变形')
   await tapIn(page, '到货即损', '完成')
   await expect(shown(page)).toContainText('【故障描述】外壳变形')
