@@ -2,6 +2,8 @@ import { shows, tick, write } from '../exams/paper'
 import { expect, signInByForm, test } from '../support/app'
 import { button, row, says, shown, tab } from '../support/screen'
 
+test.use({ nervousFinger: true })
+
 test("a certificate's course is finished, its exam passed, and the certificate held", async ({
   page,
 }) => {

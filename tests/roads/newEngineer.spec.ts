@@ -3,6 +3,8 @@ import { expect, fillSignIn, signInByForm, test } from '../support/app'
 import { answer, asks, button, choose, shown } from '../support/screen'
 import { submitNewCard, verifyIdentity } from '../wallet/support'
 
+test.use({ nervousFinger: true })
+
 test('a new service-provider engineer gets from the first sign-in to a withdrawal', async ({
   page,
   server,

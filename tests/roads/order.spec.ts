@@ -10,6 +10,7 @@ import { addPhoto, answer, asks, button, choose, shown } from '../support/screen
 const code = 'GD2600417'
 const part = '传动皮带'
 test.use({
+  nervousFinger: true,
   permissions: ['geolocation'],
   geolocation: { latitude: 31.2043, longitude: 121.5942 },
 })

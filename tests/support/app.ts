@@ -6,6 +6,7 @@ import { formatAddress, type Query } from '../../src/platform/pages/address'
 import type { PageWindow } from '../../src/platform/pages/table'
 import { openInApp } from './history'
 import { identityOf } from './identity'
+import { startNervousFinger } from './nervousFinger'
 
 export { expect }
 
@@ -19,6 +20,8 @@ interface Fixtures {
   /** What the pages may write to the console as an error: `test.use({ expectedErrors: /…/ })`. */
   expectedErrors: RegExp
   noErrors: undefined
+  /** Taps a second time wherever a click has changed what lies there. */
+  nervousFinger: boolean
 }
 
 const serverOf = new WeakMap<Page, Backend>()
@@ -31,9 +34,12 @@ export const test = base.extend<Fixtures>({
     await use(server)
     await server.close()
   },
-  page: async ({ page, server }, use) => {
+  nervousFinger: [false, { option: true }],
+  page: async ({ page, server, nervousFinger }, use) => {
     serverOf.set(page, server)
+    const stopFinger = nervousFinger ? startNervousFinger(page) : undefined
     await use(page)
+    stopFinger?.()
     // A request that a test has taken over may still be under way when it ends.
     await page.unrouteAll({ behavior: 'ignoreErrors' })
   },

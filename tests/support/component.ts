@@ -17,6 +17,7 @@ const appAround = (part: string) => `
   import Part from '@/${part}'
   import PageHost from '@/platform/pages/PageHost.vue'
   import { startPages } from '@/platform/pages/stack'
+  import { guardTaps } from '@/platform/taps'
 
   const given = (window.given = reactive(window.given))
   const models = Object.keys(given).map((name) => [
@@ -32,6 +33,7 @@ const appAround = (part: string) => `
     home: () => 'part',
     quit: () => undefined,
   })
+  guardTaps()
   createApp(PageHost, { appName: '' }).mount('#app')`
 
 /** Shows a component of `src/` by itself: for what no screen shows yet, or not in such a state. */
