@@ -15,9 +15,16 @@ const files = /\/assets\/.*\.(js|css)$/
 
 /** Makes the app's files fail until the returned function is called. */
 async function failFiles(page: Page, fail = (route: Route) => route.abort(), url = files) {
+  // The code of the tabs may be arriving just now: a file that is there would come from the cache.
+  const arrived = await page.evaluate(() =>
+    performance.getEntriesByType('resource').map(({ name }) => name),
+  )
   const imported: string[] = []
   await page.route(url, (route) => {
-    if (route.request().resourceType() === 'script') imported.push(route.request().url())
+    const asked = route.request()
+    if (asked.resourceType() === 'script' && !arrived.includes(asked.url())) {
+      imported.push(asked.url())
+    }
     return fail(route)
   })
   return async () => {
