@@ -75,13 +75,11 @@ export type ReturnFields = LocalPartFields &
 
 export const toLocalBorrow = get<OfOrder & { borrowId?: string }, LocalReceiptPrefill>(
   'PARTS_LOCAL_GET_SHIPPERS',
-  loading,
 )
 /** Adds a part when `relationId` and `borrowId` are empty. */
 export const localBorrowSave = form<ReceiptFields>('PARTS_LOCAL_ADD_BORROW', loading)
 export const toLocalReturn = get<OfOrder & { relationId: string }, LocalReturnPrefill>(
   'PAPRT_LOCAL_RETURN_MODIFY',
-  loading,
 )
 export const localReturnSave = form<ReturnFields>('PARTS_LOCAL_ADD_RETURN', loading)
 

@@ -5,6 +5,7 @@ import {
   receiptFormOf,
   returnFieldsOf,
   returnFormOf,
+  showsSaved,
   validateNewPart,
   validateReceipt,
   validateReturn,
@@ -89,12 +90,25 @@ describe('the return form', () => {
     expect(formOf({ barCode }, { partsBorrow }).partsBarCode).toBe(shown)
   })
 
-  it('shows the type that it will send, and asks for one when there is none', () => {
-    const untyped = { partsReturnType: '', partsReturnTypeName: '' }
-    expect(formOf(untyped).type).toEqual([types[0]])
-    expect(formOf({ partsReturnType: 2, partsReturnTypeName: '' }).type).toEqual([types[1]])
-    const form = formOf(untyped, { returnTypeList: types.slice(1) })
-    expect(validateReturn({ ...form, ...complete }, {}, 0)).toBe('退返类型不能为空')
+  it.each([
+    ['', types, '1', '坏件退返'],
+    [2, types, '2', '好件退返'],
+    ['', types.slice(1), '1', ''],
+    ['', '' as const, '1', ''],
+  ])(
+    'type %j among %j goes out as %j, shown as %j',
+    (partsReturnType, returnTypeList, value, name) => {
+      const form = formOf({ partsReturnType, partsReturnTypeName: '' }, { returnTypeList })
+      expect(form.type).toEqual([{ name, value }])
+      expect(validateReturn({ ...form, ...complete }, {}, 0)).toBeUndefined()
+    },
+  )
+
+  it('recognises a stored type, also where the server lists types as numbers', () => {
+    const fieldsOf = (type: unknown) =>
+      returnFieldsOf({ ...formOf({}), type: [{ name: '', value: type as string }] }, {})
+    expect(showsSaved(fieldsOf(2), fieldsOf('1'), fieldsOf('2'))).toBe(true)
+    expect(showsSaved(fieldsOf(1), fieldsOf('1'), fieldsOf('1'))).toBeUndefined()
   })
 
   it('keeps each photo in its slot, and asks for a required one first', () => {

@@ -1,7 +1,6 @@
 import { formatDate, readDate } from '@/core/values/dates'
 import { invalidMobileText, isMobile } from '@/core/values/mobile'
 import { is, listOf, type ServerCode } from '@/core/values'
-import { isSame } from '@/core/values/plain'
 import { serverNow } from '@/platform/clock'
 import type { DictEntry } from '../../dictionaries/records'
 import {
@@ -38,12 +37,17 @@ export interface ReturnForm extends LocalPartForm, SlotPhotos {
   type: ReturnTypeOption[]
 }
 
+type SentFields = Record<string, ServerCode>
+
 /**
  * Whether the reloaded form shows that the save was stored. A save that changes no field can't be
  * detected.
  */
-export const showsSaved = (sent: object, before: object, after: object): true | undefined =>
-  (!isSame(sent, before) && isSame(sent, after)) || undefined
+export function showsSaved(sent: SentFields, before: SentFields, after: SentFields) {
+  const agreesWith = (shown: SentFields) =>
+    Object.entries(sent).every(([field, value]) => is(shown[field], value))
+  return (!agreesWith(before) && agreesWith(after)) || undefined
+}
 
 export const isPrePositioned = (part: { markFlag?: ServerCode } | '' = ''): boolean =>
   part !== '' && is(part.markFlag, 3)
@@ -131,7 +135,8 @@ export function returnFormOf(prefill: Partial<LocalReturnPrefill>): ReturnForm {
     : is(receipt.exchangeUseType, 2)
       ? receipt.partsBarCode
       : sent.barCode || receipt.partsBarCode
-  const { partsReturnType: value, partsReturnTypeName: name } = sent
+  const value = String(sent.partsReturnType || 1)
+  const name = sent.partsReturnTypeName || chosen(prefill.returnTypeList, value)[0]?.name
   return {
     number: sent.partsCode ?? '',
     name: sent.partsName ?? '',
@@ -140,10 +145,7 @@ export function returnFormOf(prefill: Partial<LocalReturnPrefill>): ReturnForm {
     trackingNumber: sent.logisticsNo ?? '',
     trackingMobile: sent.mobile ?? '',
     signInTime: signingTimeOf(sent.signingBackTime),
-    type:
-      name && !is(value, '')
-        ? [{ name, value: String(value) }]
-        : chosen(prefill.returnTypeList, is(value, '') ? 1 : value),
+    type: [{ name: name ?? '', value }],
     1: photosOf(sent.tfzp1),
     2: photosOf(sent.tfzp2),
     3: photosOf(sent.tfzp3),
