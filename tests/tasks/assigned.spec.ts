@@ -71,8 +71,33 @@ test('the back arrow asks about an upload, and a retry cancels the delayed failu
   expect(await page.getByText('提交失败,请稍后重试').count()).toBe(0)
 })
 
-test('a withdrawn task says so and returns to the task centre', async ({ page }) => {
-  await startAt(page, 'engineer', taskCenter)
+test('a file of a reply that may have been stored leaves the form, but not the server', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'engineer', 'pages/module/task/jobDetail', { taskDetailId: '301' })
+  await page.getByPlaceholder('点击填写回执').fill('已重新拍摄')
+  await addPhoto(page)
+  server.fail('QW_API_TaskCenter_ReplyTask', 'lose', 1)
+  server.fail('QW_API_TaskCenter_MymessageDetail', { status: 502 }, 1)
+  await button(page, '提交').click()
+  await says(page, '加载失败')
+  const sentFile = server.world.files.list.at(-1)
+  await button(page, '删除').click()
+
+  await addPhoto(page)
+  await button(page, '删除').click()
+  await says(page, '删除图片成功')
+  expect(server.world.files.list.at(-1)).toBe(sentFile)
+})
+
+test('a withdrawn task says so and returns to the task centre', async ({ page, server }) => {
+  const answer = { code: 5002, errorCode: 'WK_GONE', msg: '该任务已被撤回' }
+  server.fail('QW_API_TaskCenter_MymessageDetail', answer, 1)
+  await startAt(page, 'engineer', 'pages/module/task/jobDetail', { taskDetailId: '301' })
+  await says(page, '该任务已被撤回')
+  await expect(shown(page).getByText('上传工装照片')).toBeVisible()
+
   await tap(page, '节假日值班报名')
   await says(page, '该任务已被撤回')
   await expect(shown(page).getByText('上传工装照片')).toBeVisible()

@@ -172,6 +172,16 @@ test('a task whose detail failed cannot be overwritten; once loaded, a save keep
   })
 })
 
+test('an answer without users does not end the list of persons', async ({ page }) => {
+  await page.route('**/getTaskTeamUser', (route) => route.fulfill({ json: { code: 0, data: 1 } }), {
+    times: 1,
+  })
+  await startAt(page, 'engineer', taskPage, inspection)
+  await shown(page).getByText('处理人', { exact: true }).click()
+  await button(page, '重试').click()
+  await expect(page.getByRole('radio', { name: '孙倩' })).toBeVisible()
+})
+
 test('a sub-task gets a progress, which stays on its slider after a refusal, and is renamed and deleted', async ({
   page,
   server,

@@ -3,8 +3,8 @@ import { useDraft } from '@/composables/useDraft'
 import { useLoad } from '@/composables/useLoad'
 import { useSave } from '@/composables/useSave'
 import { latest } from '@/core/latest'
-import { callApi } from '@/core/request'
-import type { ApiResponse } from '@/core/request/http'
+import { send } from '@/core/request'
+import { answerOf, type ApiResponse } from '@/core/request/http'
 import { write, type Outcome } from '@/core/request/write'
 import { is, joinIds } from '@/core/values'
 import type { SysFile } from '@/data/files/records'
@@ -25,16 +25,18 @@ export function useJob(taskDetailId: string) {
   const toTask = () => page.replace('pages/module/task/taskCenter')
 
   /** Leaves the page if the answer says that the task is no longer available. */
-  function isGone({ code, msg }: ApiResponse): boolean {
-    if (!is(code, wkTaskGone)) return false
-    toast(msg)
+  function isGone(answer?: ApiResponse): boolean {
+    if (!is(answer?.code, wkTaskGone)) return false
+    toast(answer?.msg || '加载失败')
     page.later(1000, toTask)
     return true
   }
 
   const job = useLoad(async () => {
-    const answer = await callApi(getWkTaskDetail, { taskDetailId }, { codes: [wkTaskGone] })
-    if (!answer || isGone(answer) || !answer.task || !answer.taskDetail) return undefined
+    const result = await send(getWkTaskDetail, { taskDetailId })
+    if (isGone(result[1]?.data)) return undefined
+    const answer = await answerOf(result)
+    if (!answer?.task || !answer.taskDetail) return undefined
     return { task: answer.task, taskDetail: answer.taskDetail }
   })
   const hasStatus = (status: number) => is(job.data?.taskDetail.taskStatus, status)
@@ -72,7 +74,8 @@ export function useJob(taskDetailId: string) {
         write(replyTask, { id: taskDetailId, replyContent, sysFileIds: joinIds(files) }),
       isDone: () => hasStatus(wkStatus.replied),
       failed(failure) {
-        if (failure.state === 'refused' && failure.answer && isGone(failure.answer)) return
+        if (failure.state === 'refused' && isGone(failure.answer)) return
+        if (failure.state === 'unknown') keepFiles()
         showFailure(failure, '提交失败,请稍后重试')
       },
       notice: '提交成功',
@@ -91,10 +94,18 @@ export function useJob(taskDetailId: string) {
     })
   }
 
+  /**
+   * The files of a reply that the server may have stored without an answer. What another page has
+   * left may be part of one too.
+   */
+  const maybeStored = new Set<string>()
+  const keepFiles = () => draft.files.forEach(({ id }) => maybeStored.add(id))
+  keepFiles()
+
   /** The file leaves the reply at once. Deleting it on the server is only a clean-up. */
   async function deleteFile(index: number) {
     const [file] = draft.files.splice(index, 1)
-    if (!file) return
+    if (!file || maybeStored.has(file.id)) return
     const { state } = await write(delImg, { fileId: file.id })
     if (state === 'accepted') toast('删除图片成功')
   }
