@@ -37,6 +37,24 @@ test('a team is added, gets and loses members, and is deleted', async ({ page, s
   await expect(button(page, '2 我的团队')).toBeVisible()
 })
 
+test('two members can be removed at the same time', async ({ page, server }) => {
+  server.fail('QW_API_teamMemberUpdate', { late: 1500 })
+  await startAt(page, 'engineer', taskCenter)
+  await tab(page, '团队看板')
+  await tap(page, '我的团队')
+  await tap(page, '城东服务站（4）')
+  for (const name of ['删除赵磊', '删除孙倩']) {
+    await button(page, name).click()
+    await answer(page)
+  }
+  await expect(button(page, '删除孙倩')).toBeDisabled()
+  await expect(shown(page).getByText('姓名：')).toHaveCount(2)
+  expect(sent(server, 'QW_API_teamMemberUpdate')).toMatchObject([
+    { userIds: 'zhaolei' },
+    { userIds: 'sunqian' },
+  ])
+})
+
 test('a team or board shows a new name only once the server has it', async ({ page, server }) => {
   await startAt(page, 'engineer', taskCenter)
   await tab(page, '团队看板')

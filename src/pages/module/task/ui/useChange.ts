@@ -33,6 +33,7 @@ export function useChange(
 
   const change = (input: Change, confirm?: string) =>
     save({
+      row: input.id,
       input,
       confirm,
       send: (fields) => write(endpoint, fields),

@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { useDraft } from '@/composables/useDraft'
 import { useSave } from '@/composables/useSave'
 import { write } from '@/core/request/write'
 import { toCount, type ServerCode } from '@/core/values'
@@ -16,18 +16,21 @@ interface Owner {
 
 /** The value on the progress slider of a task or sub-task, and the write that stores it. */
 export function useProgress(kind: TaskKind, { id, loaded, reload, accepted }: Owner) {
-  const chosen = ref(wholePercent(loaded()))
+  const { draft, drop } = useDraft(`progress:${kind}:${id}`, () => ({
+    value: wholePercent(loaded()),
+  }))
   const { save } = useSave()
 
   const changeTaskStatus = () =>
     save({
-      input: chosen.value,
-      send: (value) => write(updateField, { taskType: taskKinds[kind], updateType: 1, id, value }),
+      input: draft,
+      send: ({ value }) =>
+        write(updateField, { taskType: taskKinds[kind], updateType: 1, id, value }),
       reload,
-      isDone: (value) => toCount(loaded()) === value,
-      accepted: (_, value) => accepted(value),
+      isDone: ({ value }) => toCount(loaded()) === value,
+      accepted: (_, { value }) => accepted(value),
       leave: false,
     })
 
-  return { chosen, changeTaskStatus }
+  return { draft, drop, changeTaskStatus }
 }
