@@ -117,6 +117,26 @@ test('a switch or a search in the second wizard step lists engineers of other st
   expect(sent(server, 'assignIncTask')).toMatchObject([{ stationId: '109' }])
 })
 
+test('an assignment without an answer counts as done once the order has left the to-do list', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'coordinator', toDo, toAssign)
+  await tap(rows(page).filter({ hasText: 'GD2600038' }), '分配')
+  const wizard = dialog(page, '工单分配')
+  await wizard.getByRole('radio', { name: '上海浦东服务站' }).click()
+  await tap(wizard, '下一步')
+  await wizard.getByRole('radio', { name: '胡军' }).click()
+
+  server.fail('assignIncTask', { status: 502 }, 1)
+  await tap(wizard, '确认分配')
+  await says(page, '网络错误')
+  server.fail('assignIncTask', 'lose', 1)
+  await tap(wizard, '确认分配')
+  await expect(wizard).toContainText(/GD2600038\s*工单分配完成/)
+  expect(sent(server, 'assignIncTask')).toHaveLength(2)
+})
+
 test("the wizard's entries outlive an expired login, but not a cancel", async ({
   page,
   server,

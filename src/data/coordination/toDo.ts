@@ -27,6 +27,9 @@ export function actionLabelOf(category: string, { izCurrentPerson }: BoardIncide
   return (isOwn ? '' : '代') + shortNameOf(category)
 }
 
+/** The to-do code of the orders that wait for an engineer. */
+export const toAssign = 3
+
 export type RowControl = 'arrow' | 'button'
 export type RowTarget = 'feeReview' | 'appointmentReview' | 'assignment' | 'detail'
 
@@ -34,7 +37,7 @@ export type RowTarget = 'feeReview' | 'appointmentReview' | 'assignment' | 'deta
 export function targetOf(toDoCode: ServerCode | undefined, control: RowControl): RowTarget {
   if (is(toDoCode, 6)) return 'feeReview'
   if (is(toDoCode, 2)) return 'appointmentReview'
-  return is(toDoCode, 3) && control === 'button' ? 'assignment' : 'detail'
+  return is(toDoCode, toAssign) && control === 'button' ? 'assignment' : 'detail'
 }
 
 /** The texts of the dictionaries by type and value. The rows need only this one. */

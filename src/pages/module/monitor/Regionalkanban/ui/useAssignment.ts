@@ -2,7 +2,9 @@ import { computed, reactive, ref } from 'vue'
 import { untick, useScollerSimple } from '@/composables/scollerSimple'
 import { useDraft } from '@/composables/useDraft'
 import { useSave } from '@/composables/useSave'
+import { callApi } from '@/core/request'
 import { write } from '@/core/request/write'
+import { is, listOf } from '@/core/values'
 import {
   assignmentRecordOf,
   hasNegativeIncome,
@@ -13,12 +15,19 @@ import {
 import {
   assignIncTask,
   getCoordinateSelectionStation,
+  getIncList,
   searchEngineer,
 } from '@/data/coordination/endpoints'
+import { toAssign } from '@/data/coordination/toDo'
 import { toast } from '@/platform/overlays'
 
 /** The steps of the assignment wizard. `onSent` runs when the order may have been assigned. */
-export function useAssignment(incidentId: string, seed: AssignmentSeed, onSent: () => void) {
+export function useAssignment(
+  order: { incidentId: string; incidentCode: string },
+  seed: AssignmentSeed,
+  onSent: () => void,
+) {
+  const { incidentId } = order
   const step = ref<'station' | 'engineer' | 'done'>('station')
   const { draft: form } = useDraft<Omit<AssignmentForm, 'engineer'>>(
     `assignment ${incidentId} ${seed.currentActivity}`,
@@ -31,7 +40,7 @@ export function useAssignment(incidentId: string, seed: AssignmentSeed, onSent: 
   const isAccurateSearch = ref(false)
   /** Limits the engineers to the station of step 1, until a search or a switch widens the list. */
   let wangdianid = ''
-  const incidentCode = ref('')
+  const incidentCode = ref(order.incidentCode)
 
   const stations = useScollerSimple(getCoordinateSelectionStation, () => ({
     serviceType: seed.serviceType ?? '',
@@ -97,6 +106,18 @@ export function useAssignment(incidentId: string, seed: AssignmentSeed, onSent: 
     reloadList()
   }
 
+  /** Whether the order has left the to-do list; `undefined` if that can't be loaded. */
+  async function isAssigned(): Promise<boolean | undefined> {
+    const answer = await callApi(getIncList, {
+      pageNo: 1,
+      pageSize: 10,
+      searchType: '我的待办',
+      searchValue: toAssign,
+      search: order.incidentCode,
+    })
+    return answer && !listOf(answer.rows).some(({ id }) => is(id, incidentId))
+  }
+
   const { busy, save } = useSave()
   const confirm = () =>
     save({
@@ -109,8 +130,10 @@ export function useAssignment(incidentId: string, seed: AssignmentSeed, onSent: 
       send: (entered) => write(assignIncTask, assignmentRecordOf(incidentId, seed, entered)),
       changed: onSent,
       reload: false,
-      accepted({ incident }) {
-        incidentCode.value = (incident && (incident.incidentCode || incident.incidentCod)) || ''
+      isDone: isAssigned,
+      accepted(answer) {
+        const { incidentCode: code, incidentCod } = answer?.incident || {}
+        incidentCode.value = code || incidentCod || order.incidentCode
         step.value = 'done'
       },
       leave: false,

@@ -16,7 +16,7 @@ const reviewPages = {
 /** What `RowDialogs.vue` exposes. */
 interface Dialogs {
   followUp: (incidentId: string) => void
-  assign: (row: RowInHand) => void
+  assign: (row: RowInHand, incidentCode: string) => void
 }
 
 /** What the city board and the to-do page do with a row: follow it up, open it or assign it. */
@@ -44,9 +44,9 @@ export function useRegionalkanban(
 
   function goDetails(row: BoardIncidentRow, toDoCode: ServerCode | undefined, control: RowControl) {
     take(row)
-    const { id, specialCostId, isAppointment } = row
+    const { id, incidentCode, specialCostId, isAppointment } = row
     const target = targetOf(toDoCode, control)
-    if (target === 'assignment') dialogs.value?.assign(inHand)
+    if (target === 'assignment') dialogs.value?.assign(inHand, incidentCode)
     else if (target === 'detail') page.open('pages/module/workorder/detail', { id: { id } })
     else page.open(reviewPages[target], { param: { specialCostId, incidentId: id, isAppointment } })
   }
