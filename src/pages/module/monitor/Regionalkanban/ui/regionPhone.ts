@@ -13,9 +13,10 @@ function validatePhone(phone: string): string | undefined {
 
 /** Saves a region's phone. `close` ends the editing once the server has accepted it. */
 export function useRegionPhone(regions: Load<SysRegion[]>, notice: string) {
-  const { busy, save } = useSave()
+  const { isBusy, save } = useSave()
   const savePhone = (id: string, phone: string, close: () => void) =>
     save({
+      row: id,
       validate: () => validatePhone(phone),
       send: () => write(upResponsibleUserMobile, { responsibleUserMobile: phone, id }),
       reload: regions.reload,
@@ -30,5 +31,5 @@ export function useRegionPhone(regions: Load<SysRegion[]>, notice: string) {
       },
       leave: false,
     })
-  return { busy, savePhone }
+  return { isBusy, savePhone }
 }

@@ -40,7 +40,7 @@ export function useAssignment(
   const isAccurateSearch = ref(false)
   /** Limits the engineers to the station of step 1, until a search or a switch widens the list. */
   let wangdianid = ''
-  const incidentCode = ref(order.incidentCode)
+  const incidentCode = ref('')
 
   const stations = useScollerSimple(getCoordinateSelectionStation, () => ({
     serviceType: seed.serviceType ?? '',
