@@ -1,4 +1,6 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
+import { latest } from '@/core/latest'
+import { usePage } from '@/platform/pages'
 import { useAllUploaded } from '../files/useUploads'
 import { useDialog } from '../useDialog'
 import { useDraft } from '../useDraft'
@@ -19,7 +21,7 @@ export function useFormSheet<Input extends object, Form extends object>(
   const dialog = useDialog<Input>(() => opening.value++)
   const key = () => (dialog.show && dialog.input ? draftKey(dialog.input) : undefined)
   const { draft } = useDraft(key, () => (dialog.input ? base(dialog.input) : ({} as Form)))
-  const { busy, save } = useSave()
+  const { isBusy, save } = useSave()
   const allUploaded = useAllUploaded()
 
   let wasSaved = false
@@ -31,11 +33,21 @@ export function useFormSheet<Input extends object, Form extends object>(
     return closed
   }
 
+  const page = usePage()
+  const ask = latest()
+  /** Opens once the input has loaded, unless that is cancelled or replaced by other input. */
+  async function openLoaded(loading: Promise<Input | undefined>): Promise<void> {
+    const isWanted = ask()
+    const input = await page.whileSaving(() => loading)
+    if (input && isWanted()) void open(input)
+  }
+
   /** Saves the record together with the form, and closes the pop-up if it still shows that record. */
   async function submit(steps: Omit<SaveSteps<Input & Form>, 'input' | 'leave'>): Promise<void> {
     const savedKey = key()
     if (!dialog.input || !savedKey || !allUploaded()) return
     await save({
+      row: savedKey,
       draft,
       ...steps,
       input: { ...dialog.input, ...draft },
@@ -48,5 +60,14 @@ export function useFormSheet<Input extends object, Form extends object>(
     })
   }
 
-  return { dialog, open, opening, draft, busy, submit }
+  return {
+    dialog,
+    open,
+    openLoaded,
+    cancel: (): void => void ask(),
+    opening,
+    draft,
+    busy: computed(() => isBusy(key())),
+    submit,
+  }
 }
