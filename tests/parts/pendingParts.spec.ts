@@ -143,6 +143,51 @@ test('a batch return needs its required photo, and keeps its input when refused'
   }
 })
 
+test('a late answer to an earlier choice does not swap the parts that are returned', async ({
+  page,
+  server,
+}) => {
+  async function choosePart(name: string) {
+    await button(page, '批量退返').click()
+    await tick(page, name)
+    await tapIn(page, '选择其他备件', '确认')
+  }
+  await startOnParts(page, 1)
+  server.fail('getProConfig', { late: 3000 }, 1)
+  const request = page.waitForRequest('**/getProConfig*')
+  await choosePart('出钞模块')
+  await choosePart('传动皮带')
+  await choose(page, '发货商', '顺丰速运')
+  await page.getByPlaceholder('请输入发货单号').fill('SF1')
+  await page.getByPlaceholder('请输入手机号').fill('13800010016')
+  await addPhotoBy(page, '备件铭牌')
+  await (await (await request).response())?.finished()
+  await button(page, '确认批量退返').click()
+  await says(page, '批量退返成功')
+  const [module, belt] = linesOf(server, 213)
+  expect([module?.back, belt?.back]).toEqual([undefined, expect.anything()])
+})
+
+test('a part that is marked again starts with its present barcode', async ({ page, server }) => {
+  const [disk] = linesOf(server, 210)
+  const use = { type: 4, desc: '客户留用', returnBarcode: '', photoIds: [] } as const
+  Object.assign(disk!, { received: new Date(), use })
+  const { barcode: spare } = server.world.parts.stock.find(({ owner }) => owner === 'stockist')!
+    .units[0]!
+  await startOnParts(page)
+  await tab(page, '待核销').click()
+  await chooseUseType(page, 210, '固态硬盘', '使用不归还')
+  await choose(page, '换件条码')
+  await page.getByRole('radio', { name: spare }).click()
+  await tapIn(page, '选择条码', '确认')
+  await page.getByPlaceholder('请输入使用不归还原因').fill('客户留用')
+  server.fail('getIncForDhxPartsList', { late: 1000 }, 1)
+  await tapIn(page, '使用不归还', '完成')
+
+  await chooseUseType(page, 210, '固态硬盘', '好件未使用')
+  await expect(sheet(page, '好件未使用')).toContainText(spare)
+})
+
 test('an unsaved use type is taken back, and does not allow a return', async ({ page, server }) => {
   await startOnParts(page, 1)
   await chooseUseType(page, 213, '出钞模块', '好件未使用')

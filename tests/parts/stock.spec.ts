@@ -1,5 +1,5 @@
 import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
-import { answer, asks, button, says, shown, tab } from '../support/screen'
+import { answer, asks, barItem, button, says, shown, tab } from '../support/screen'
 import { close, fillCourier, linesOf, sheet, startOnParts, tapIn, tick } from './support'
 
 test('stock is returned by count and by barcode', async ({ page, server }) => {
@@ -39,6 +39,25 @@ test('stock is returned by count and by barcode', async ({ page, server }) => {
   await tick(page, '进纸搓轮')
   await button(page, '批量退返').click()
   await expect(page.getByPlaceholder('请填写物流单号')).toHaveValue('')
+})
+
+test('ticked stock stays ticked over a reload, and is returned with its present counts', async ({
+  page,
+  server,
+}) => {
+  await startOnParts(page)
+  await tab(page, '我的库存').click()
+  await tick(page, '进纸搓轮')
+  await barItem(page, '工单').click()
+  await expect(page).toHaveURL(/workorderlist/)
+  const rollers = server.world.parts.stock.find(
+    ({ owner, material }) => owner === 'stockist' && material.name === '进纸搓轮',
+  )!
+  rollers.units.shift()
+  server.fail('getUserStockList', { late: 1500 }, 1)
+  await barItem(page, '备件').click()
+  await button(page, '批量退返').click()
+  await expect(sheet(page, '批量退返').getByRole('article')).toContainText('好件2')
 })
 
 test('parts are applied for from the own stock; base materials need an address', async ({

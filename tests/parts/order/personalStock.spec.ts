@@ -46,6 +46,21 @@ test('the tapped address is the saved one after a second page has loaded', async
   await expect(block(page, '投影机灯泡', '收件')).toContainText('待收货')
 })
 
+test('the address that is confirmed is the present default', async ({ page, server }) => {
+  server.world.orderParts.addresses.delete('30223')
+  await openParts(page, 223)
+  await button(page, '维护收货地址').click()
+  await expect(shown(page).getByRole('checkbox', { name: '桂平路' })).toBeChecked()
+  await button(page, '新增收货地址').click()
+  await expect(page).toHaveURL(/gongEditAddress/)
+  const given = { regionId: '310104', mobile: '13800010017', isDefault: 1 }
+  server.world.addresses.put('orderparts', { ...given, address: '虹漕路 1 号' })
+  server.fail('incReceiverAddressChooseList', { late: 1500 }, 1)
+  await page.goBack()
+  await button(page, '确认').click()
+  await expect(shown(page).getByRole('region', { name: '收货地址' })).toContainText('虹漕路')
+})
+
 test('the application opens only with the address as it is now', async ({ page, server }) => {
   server.world.orderParts.addresses.delete('30223')
   await openParts(page, 223)
