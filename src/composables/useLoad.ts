@@ -15,18 +15,19 @@ export interface Load<Value> {
 /**
  * Loads what a page shows, starting at once. The loader returns `undefined` when it has failed.
  * A `lazy` load waits for its first `reload`, as in `onShow(load.reload)`.
- * Of overlapping loads only the newest counts, and one that a write has outdated is repeated.
+ * Of overlapping loads only the newest counts, and one that a write has outdated is repeated;
+ * `repeats: false` is for a request that itself changes something, which only the page may repeat.
  * `LoadView` draws the result.
  */
 export function useLoad<Value>(
   loader: () => Promise<Value | undefined>,
-  { lazy = false } = {},
+  { lazy = false, repeats = true } = {},
 ): Load<Value> {
   const ask = latest()
   onScopeDispose(ask)
 
   const loads = newestRun()
-  const reload = () => loads.add(run)
+  const reload = () => loads.add(run, repeats ? undefined : () => undefined)
   const load: Load<Value> = shallowReactive({
     data: undefined,
     state: 'loading',

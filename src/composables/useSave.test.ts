@@ -222,11 +222,16 @@ test.each<[Outcome, string, number, number]>([
   const [outcome, , start, times] = row
   const { tap } = openForm()
   const loader = vi.fn(() => wait(100))
-  const load = effectScope().run(() => useLoad(loader, { lazy: true }))!
-  setTimeout(() => void load.reload(), 200 + start)
+  const beginAttempt = vi.fn(() => wait(100))
+  const loads = effectScope().run(() => [
+    useLoad(loader, { lazy: true }),
+    useLoad(beginAttempt, { lazy: true, repeats: false }),
+  ])!
+  setTimeout(() => loads.forEach((load) => void load.reload()), 200 + start)
   setTimeout(() => tap(outcome, { leave: false }), 200)
   await pass()
   expect(loader).toHaveBeenCalledTimes(times)
+  expect(beginAttempt).toHaveBeenCalledOnce()
 })
 
 test('the writes of different rows run side by side, and a second one of the same row says so', async () => {

@@ -5,7 +5,8 @@ import { useLoad } from '../useLoad'
 
 /** Loads a paper and keeps the cursor: on one of its questions, or on the end screen after them. */
 export function usePaper<Paper extends QuestionLists>(fetch: () => Promise<Paper | undefined>) {
-  const load = useLoad(fetch)
+  // Fetching a paper can begin an attempt.
+  const load = useLoad(fetch, { repeats: false })
   const subjects = computed(() => (load.data ? subjectsOf(load.data) : []))
   /** From 0. A paper without questions still has a first screen before its end screen. */
   const cursor = ref(0)
@@ -14,11 +15,9 @@ export function usePaper<Paper extends QuestionLists>(fetch: () => Promise<Paper
 
   /** Loads the paper again, and moves the cursor only if that has succeeded. */
   async function reloadAt(target: number): Promise<boolean> {
-    const paper = await fetch()
-    if (!paper) return false
-    load.data = paper
-    cursor.value = target
-    return true
+    const isLoaded = await load.reload()
+    if (isLoaded) cursor.value = target
+    return isLoaded
   }
 
   return {
