@@ -77,8 +77,10 @@ test('a paper with all six types is answered, checked, handed in and reviewed', 
   for (let question = 0; question < 5; question++) await next(page)
   const source = await shown(page).locator('video').getAttribute('src')
   expect(await (await page.request.get(source!)).text()).toBe('video')
+  const papers = sent(server, 'QW_API_getMyExamSubjectListMakeUp').length
   await button(page, '上一题').click()
   await expect(textBox(page)).toHaveValue(/先打印测试页/)
+  expect(sent(server, 'QW_API_getMyExamSubjectListMakeUp')).toHaveLength(papers + 1)
   await next(page)
   await next(page)
   await button(page, '重新查看').click()
@@ -141,6 +143,25 @@ test('setting the phone clock on the information page changes no exam time', asy
   await page.clock.setSystemTime(Date.now() - HOUR)
   await button(page, '开始考试').click()
   await expect(page.getByRole('timer')).toHaveText(/还剩00时(29|30)分/)
+})
+
+test('an exam that is begun from an outdated page gets the time that is left', async ({
+  page,
+  server,
+}) => {
+  await begin(page, 'exam-computers')
+  await tick(page, 'PCIe 插槽')
+  await button(page, '返回').click()
+  await expect(button(page, '继续考试')).toBeVisible()
+  examOf(server, 'exam-computers').attempts.get('engineer')!.started -= HOUR / 3
+
+  // The page below was loaded before the attempt.
+  server.fail('QW_API_getMyExamDetail', { code: 500, msg: '系统繁忙' }, 1)
+  await button(page, '返回').click()
+  await says(page, '系统繁忙')
+  server.fail('QW_API_getMyExamDetail', { late: 1000 }, 1)
+  await button(page, '开始考试').click()
+  await expect(page.getByRole('timer')).toHaveText(/还剩00时(09|10)分/)
 })
 
 test('lost responses store no answer twice, and a double tap hands nothing in', async ({

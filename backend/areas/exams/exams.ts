@@ -114,11 +114,9 @@ export const examRoutes = [
     return {
       currentTimeMillis: Date.now(),
       exam: examInfoOf(exam),
-      examUser: {
-        ...result,
-        startTime: timeOf(attempt?.started),
-        endTime: timeOf(attempt?.handedIn),
-      },
+      examUser: attempt
+        ? { ...result, startTime: timeOf(attempt.started), endTime: timeOf(attempt.handedIn) }
+        : null,
       examUserNoSubmitCount: exam.assigned.filter((one) => !exam.attempts.get(one)?.handedIn)
         .length,
       isShowScore: reviewFlagOf(exam),

@@ -11,8 +11,10 @@ export interface ExamTag {
 
 export const attemptOf = ({ examUser }: ExamDetail): ExamUser => examUser || {}
 
-export const isHandedIn = (detail: ExamDetail) =>
-  !['1', '2'].includes(String(attemptOf(detail).status || 1))
+/** Before the first attempt there is no record of one. */
+export const attemptStatusOf = (detail: ExamDetail) => String(attemptOf(detail).status || 1)
+
+export const isHandedIn = (detail: ExamDetail) => !['1', '2'].includes(attemptStatusOf(detail))
 
 /** When an attempt that began at `start` ends; 0 without a start or a limit. */
 export function attemptEndOf({ exam }: ExamDetail, start?: number): number {
@@ -35,7 +37,7 @@ const resultTags: Record<string, ExamTag> = {
 export function examStateOf(detail: ExamDetail, now: number) {
   const { isTimeLimit, startTimeMillis, endTimeMillis } = detail.exam || {}
   const attempt = attemptOf(detail)
-  const status = String(attempt.status || 1)
+  const status = attemptStatusOf(detail)
   const start = readChinaTime(attempt.startTime)
   const end = attemptEndOf(detail, start)
 
