@@ -1,12 +1,12 @@
 import { cigApi } from '@/core/request/api'
 import type { AnswerOf } from '@/core/request/endpoint'
-import type { ApiResult } from '@/core/request/http'
+import type { ApiResponse, ApiResult } from '@/core/request/http'
 import { addressOf } from '@/core/request'
 import { outcomeOf, type Outcome } from '@/core/request/write'
 import { is } from '@/core/values'
 import { showPic } from '../files/endpoints'
 import type { CertificateRow } from './certificates'
-import type { uploadVideo } from './endpoints'
+import type { submitPaper, uploadVideo } from './endpoints'
 
 export type VideoUpload = ApiResult<AnswerOf<typeof uploadVideo>>
 
@@ -17,6 +17,15 @@ export function videoIdOf(result: VideoUpload): Outcome<string> {
   const { file, data } = outcome.answer
   const id = (file || (data && data.file) || undefined)?.id
   return id ? { state: 'accepted', answer: String(id) } : { state: 'unknown', message: '上传失败' }
+}
+
+type HandIn = ApiResponse<AnswerOf<typeof submitPaper>>
+
+/** An answer with a result is no refusal, whatever its code: the user has failed the exam. */
+export function withResult(outcome: Outcome<HandIn>): Outcome<HandIn> {
+  const answer = outcome.state === 'refused' ? outcome.answer : undefined
+  const hasResult = answer && 'isPass' in answer && typeof answer.isPass === 'boolean'
+  return hasResult ? { state: 'accepted', answer: answer as HandIn } : outcome
 }
 
 export const fileDownloadUrl = (fileId: string) =>

@@ -10,7 +10,7 @@ import { signedInUser } from '@/core/session/user'
 import { readChinaTime } from '@/core/values/readDates'
 import * as api from '@/data/exams/endpoints'
 import type { FreeExamPaper } from '@/data/exams/records'
-import { refusalOf } from '@/data/exams/requests'
+import { refusalOf, withResult } from '@/data/exams/requests'
 import { certificateLink, type CertExamRouteParam } from '@/data/exams/routes'
 import { modal, toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
@@ -44,7 +44,7 @@ export function useCertificationExam(param: CertExamRouteParam) {
       if (!answer) return undefined
       const paper = answer.data || undefined
       if (paper?.isEnough) return paper
-      reason = paper?.msg || answer.msg
+      reason = paper?.msg || '加载失败'
     }
     if (page.isOpen())
       void modal({ title: reason, content: '', cancel: false }).then(() => page.back())
@@ -70,7 +70,7 @@ export function useCertificationExam(param: CertExamRouteParam) {
     async send() {
       // The time may run out while the last answer is still being saved.
       await answering.saved()
-      return write(api.submitPaper, { ...plan, certificateCode, source })
+      return withResult(await write(api.submitPaper, { ...plan, certificateCode, source }))
     },
     // No read tells the result of a hand-in; only repeating it does.
     reload: false,
