@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { findCourse } from '../../backend/areas/learning/courses'
 import type { Backend } from '../../backend/server'
+import { setVisible } from '../exams/paper'
 import { expect, sent, startAt, test } from '../support/app'
 import { button, row, says, shown } from '../support/screen'
 
@@ -84,6 +85,33 @@ test('dragging to the end finishes nothing, and each item keeps its own position
   await page.clock.fastForward(10_000)
   await expect.poll(() => reports()[1]).toMatchObject({ fileId: second })
   await expect.poll(() => sent(server, 'kv_api_updateCourseRecord')).not.toEqual([])
+})
+
+test('a late answer neither takes a favourite back nor restarts a series', async ({
+  page,
+  server,
+}) => {
+  const second = itemsOf(server, 'course-servers')[1]!.file.id
+  const played = () => sent(server, 'kv_api_seriesVideo_detail')
+  await openCourse(page, 'course-servers')
+  await isReady(page)
+  await tab(page, '课件列表')
+  await row(page, '第二课').click()
+  await isReady(page)
+  await setVisible(page, false)
+  server.fail('kv_api_get_course_coverDetail', { late: 1500 }, 1)
+  await setVisible(page, true)
+  await expect.poll(() => played().length, 'a return begins with the first video').toBe(3)
+  await isReady(page)
+
+  await row(page, '第二课').click()
+  await button(page, '收藏').click()
+  await expect(shown(page).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
+  await expect.poll(() => sent(server, 'kv_api_get_course_coverDetail').length).toBe(3)
+  await page.waitForTimeout(1500)
+  await expect(shown(page).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
+  expect(played()).toHaveLength(4)
+  expect(played()[3]).toMatchObject({ fileId: second })
 })
 
 for (const fullscreenEnabled of [true, false]) {
@@ -179,6 +207,17 @@ test('comments are sanitised, answered, liked and paged', async ({ page, server 
   await expect(own.locator('script, [onerror]')).toHaveCount(0)
 
   const like = own.getByRole('button', { name: '点赞' })
+  const other = page.getByRole('article').nth(2).getByRole('button', { name: '点赞' }).first()
+  server.fail('QW_API_setVoteLog', { late: 500 }, 2)
+  const likes = sent(server, 'QW_API_setVoteLog').length
+  for (const one of [like, other]) await one.click()
+  await expect.poll(() => sent(server, 'QW_API_setVoteLog').length).toBe(likes + 2)
+  await like.click()
+  await says(page, '正在提交，请稍候')
+  await page.waitForTimeout(500)
+  await like.click()
+  await expect(like).toHaveText('0')
+
   server.fail('QW_API_setVoteLog', { code: 1, msg: '点赞失败' }, 1)
   await like.click()
   await says(page, '点赞失败')

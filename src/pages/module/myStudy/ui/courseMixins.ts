@@ -99,6 +99,7 @@ export function useCourseMixins(trainCourseId: string) {
     const liked = findShown(topicId)
     if (!liked) return
     await liking.save({
+      row: topicId,
       input: { giveLike: !liked.giveLike },
       async send() {
         flipLike(liked)

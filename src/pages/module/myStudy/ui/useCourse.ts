@@ -55,11 +55,16 @@ export function useCourse(courseId: string) {
       if (!described) return
       showFavorite(described.course)
       const items = listOf(described.itemList)
-      if (!items[0]) return
-      files.value = items
-      if (isVideo.value && !is(items[0].fileId, playFileId)) study(items[0].fileId)
+      if (items.length) files.value = items
+      if (!playFileId) startOver()
     },
   )
+
+  /** Brings the player back to the first video. */
+  function startOver(): void {
+    const [first] = files.value
+    if (first && isVideo.value && !is(first.fileId, playFileId)) study(first.fileId)
+  }
 
   /** Loads a video into the player, or opens a text on its own page. */
   function study(fileId = playFileId): void {
@@ -87,13 +92,8 @@ export function useCourse(courseId: string) {
     save({
       input: { isFavorite: !favorite.value },
       send: () => write(setVoteLog, { topicId: courseId, type: '1' }),
-      // Not `load.reload`, which would bring the player back to the first item.
-      async reload() {
-        const course = (await callApi(getCoverDetail, { courseId }))?.course
-        if (course) showFavorite(course)
-        return !!course
-      },
-      isDone: ({ isFavorite }) => favorite.value === isFavorite,
+      reload: load.reload,
+      isDone: ({ isFavorite }) => is(load.data?.course.isLike, 1) === isFavorite,
       accepted(answer, { isFavorite }) {
         favorite.value = isFavorite
         if (answer) voteLogsCount.value = toCount(answer.totalCount)
@@ -109,6 +109,8 @@ export function useCourse(courseId: string) {
   clearFinishMark()
   onShow(() => {
     if ($cache.get('courseId') && $cache.get('documentFinish')) void rewards.getCourseStatus()
+    // Not when the course has loaded, which may be after the user has chosen another video.
+    startOver()
     void load.reload()
   })
   onHide(() => {
