@@ -1,5 +1,6 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { latest, newestRun } from '@/core/latest'
+import { withLoading } from '@/platform/overlays'
 
 export interface Load<Value> {
   data: Value | undefined
@@ -71,3 +72,11 @@ export function useLoad<Value>(
 export async function loadedData<Value>(load: Load<Value>): Promise<Value | undefined> {
   return (await load.current()) ? load.data : undefined
 }
+
+/**
+ * For a control that acts on a loaded record or row: waits for a load under way, behind the loading
+ * indicator. The action must start from the data that is there afterwards. `false` means that it
+ * couldn't be loaded, which the user has been told.
+ */
+export const waitUntilCurrent = (source: Pick<Load<unknown>, 'current'>): Promise<boolean> =>
+  withLoading('加载中...', source.current)

@@ -34,6 +34,30 @@ test('addresses are added, edited and deleted, and only one is the default', asy
   await expect(rows).toHaveCount(2)
 })
 
+test('an address is edited as it is now, also while the list still reloads', async ({
+  page,
+  server,
+}) => {
+  const rows = shown(page).getByRole('article')
+  const street = page.getByPlaceholder('街道、楼牌号')
+  await startAt(page, 'engineer', 'pages/module/mine/aboutus/addressList')
+  await button(page, '编辑').first().click()
+  await street.fill('新街 1 号')
+  server.fail('getShouHuoAddressList', { late: 1500 }, 1)
+  await button(page, '保存').click()
+  await expect(rows).toHaveCount(2)
+  await button(page, '编辑').first().click()
+  await expect(street).toHaveValue('新街 1 号')
+
+  await page.goBack()
+  server.fail('removeShouHuoAddressList', { late: 1000 }, 2)
+  for (const address of await rows.all()) {
+    await address.getByRole('button', { name: '删除' }).click()
+    await answer(page)
+  }
+  await expect(rows).toHaveCount(0)
+})
+
 test('a new address waits for the profile of its receiver', async ({ page, server }) => {
   server.fail('userInfo', { code: 500, msg: '系统繁忙' })
   await startAt(page, 'engineer', 'pages/module/mine/aboutus/addAndEditAddress', {

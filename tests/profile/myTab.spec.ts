@@ -1,5 +1,6 @@
 import { expect, fillSignIn, sent, startAt, test } from '../support/app'
 import { showComponent } from '../support/component'
+import { holdBack } from '../support/network'
 import { answer, asks, button, says, shown } from '../support/screen'
 
 const tab = 'pages/tabBar/my/my'
@@ -84,6 +85,27 @@ test('the receiving range is edited, and a deletion after a failure never sends 
 
   await page.goBack()
   await expect(shown(page)).toContainText('上海市-上海市:静安区浦东新区')
+})
+
+test('a district that is being deleted is not saved again by the editor', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'engineer', 'pages/module/my/info/selectCityList')
+  const release = await holdBack(page, 'app/sp/saveUserReceivingArea')
+  await button(page, '删除徐汇区').click()
+  await answer(page)
+  await button(page, '编辑').click()
+  await button(page, '静安区').click()
+  await button(page, '保存').click()
+  await answer(page)
+  await says(page, '正在提交，请稍候')
+  release()
+  await says(page, '删除成功')
+  await button(page, '保存').click()
+  await answer(page)
+  await expect(button(page, '保存')).toBeHidden()
+  expect(server.world.home.districts.get('engineer')).toEqual(['310106', '310115'])
 })
 
 test('the text switch shows the text of its state', async ({ page }) => {

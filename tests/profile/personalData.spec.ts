@@ -82,6 +82,19 @@ test('each editor refuses an unchanged value and saves a new one', async ({ page
   }
 })
 
+test('a mistyped number can be corrected at once', async ({ page, server }) => {
+  await startAt(page, 'engineer', info)
+  for (const number of ['13900020002', '13800010001']) {
+    await row(page, '电话').click()
+    await type(number)(page)
+    server.fail('userInfo', { late: 1500 }, 1)
+    await button(page, '确认').click()
+    await answer(page)
+    await expect(page).toHaveURL(/info\/info/)
+  }
+  await expect.poll(() => server.world.accounts.find('engineer')?.mobile).toBe('13800010001')
+})
+
 test('an editor says why a save failed, and keeps its input until the user leaves', async ({
   page,
   server,
@@ -100,7 +113,8 @@ test('an editor says why a save failed, and keeps its input until the user leave
   for (const [failure, message] of [
     [{ code: 500, msg: '系统繁忙' }, '系统繁忙'],
     [{ code: 500, msg: '' }, '请输入正确的地址'],
-    ['drop', '加载失败'],
+    ['drop', '数据异常'],
+    [{ status: 502 }, '网络请求失败'],
   ] as const) {
     server.fail('modify', failure)
     await save()
