@@ -152,6 +152,14 @@ test('only the arrow leaves the real-name page, and it asks before it drops an u
   await expect(page).toHaveURL(/tabBar/)
 })
 
+test('of two open real-name pages the front one gets a new signature', async ({ page }) => {
+  await startAt(page, 'unverified', realName)
+  await expect(button(page, '提交认证')).toBeVisible()
+  await openPage(page, realName, { tabIndex: 1 })
+  await addSignature(page)
+  await expect(shown(page).getByAltText('电子签名')).toBeVisible()
+})
+
 test('a card is managed only after a usable answer, and stays until it is unbound', async ({
   page,
   server,
@@ -176,6 +184,26 @@ test('a card is managed only after a usable answer, and stays until it is unboun
   expect(page.url()).not.toContain('622202')
   await button(page, '提交').click()
   await expect(shown(page).getByText('静安支行')).toBeVisible()
+
+  // The form of the first change is still open below.
+  await menu('编辑')
+  await fill(page, { 请填写银行卡号: '6222021001007777' })
+  await button(page, '返回').click()
+  await menu('编辑')
+  await fill(page, { 请填写预留手机号: '13900020002' })
+  await button(page, '提交').click()
+  await expect(shown(page).getByText('139****002')).toBeVisible()
+  const [first, second] = sent(server, 'QW_API_spUserChangeBankCard')
+  expect(second).toEqual({ ...(first as object), mobile: '13900020002' })
+
+  server.fail('spUserBankCard', { code: 500, msg: '系统繁忙' })
+  await openPage(page, realName, { tabIndex: 2 })
+  await menu('编辑')
+  await says(page, '系统繁忙')
+  server.heal('spUserBankCard')
+  await menu('编辑')
+  await expect(shown(page).getByPlaceholder('请填写开户支行')).toHaveValue('静安支行')
+  await button(page, '返回').click()
 
   server.fail('QW_API_spUserUnbundLingBankCard', { code: 500, msg: '有提现正在处理' }, 1)
   await menu('解绑')

@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { useBusy } from '@/composables/useBusy'
-import { useLoad } from '@/composables/useLoad'
+import { useLoad, waitUntilCurrent } from '@/composables/useLoad'
 import { useSave } from '@/composables/useSave'
 import { callApi } from '@/core/request'
 import { write } from '@/core/request/write'
@@ -8,7 +8,7 @@ import { $store } from '@/core/store'
 import { is } from '@/core/values'
 import { cardOwner, loadBoundCard } from '@/data/wallet/bankCard'
 import * as api from '@/data/wallet/endpoints'
-import { actionSheet, toast } from '@/platform/overlays'
+import { actionSheet, toast, withLoading } from '@/platform/overlays'
 import { onShow, usePage } from '@/platform/pages'
 import { usePlatformCard } from './platformCard'
 
@@ -34,20 +34,20 @@ export function useShiMing(loadHolderName: () => Promise<string | undefined>) {
       await bound.reload()
     })
 
-  const adding = useBusy()
-  const addCard = () =>
-    adding.run(async () => {
-      // The form's holder can't be typed, so the form opens only once the name is known.
-      const openAccountName = await loadHolderName()
-      if (openAccountName === undefined || !page.isInFront()) return
-      if (!(await callApi(api.beforeBindingBankCard))) return
-      page.open('pages/module/mine/judge/addBankCardPage', { a: { openAccountName } })
-    })
+  async function addCard() {
+    // The form's holder can't be typed, so the form opens only once the name is known.
+    const openAccountName = await withLoading('加载中...', loadHolderName)
+    if (openAccountName === undefined || !page.isInFront()) return
+    if (!(await callApi(api.beforeBindingBankCard))) return
+    page.open('pages/module/mine/judge/addBankCardPage', { a: { openAccountName } })
+  }
 
   const { save } = useSave()
   async function openMenu() {
     const chosen = await actionSheet(['编辑', '解绑'])
     if (chosen === undefined) return
+    // After a change the page still shows the earlier card.
+    if (!(await waitUntilCurrent(bound)) || !page.isInFront()) return
     const card = bound.data?.card
     if (!card) return toast('请去添加银行卡')
     if (chosen === 0) {
