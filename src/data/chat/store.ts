@@ -1,8 +1,0 @@
-declare module '@/core/bus' {
-  interface BusEvents {
-    /** The server has cleared the unread count of a conversation. */
-    bubbleCleared: []
-  }
-}
-
-export {}
