@@ -54,6 +54,7 @@ test('a certificate is earned, and a refused hand-in is no failed exam', async (
   await tab(page, '未认证(3)').click()
   await row(page, '办公设备维修高级').click()
   await expect(button(page, '去考试')).toBeEnabled()
+  server.fail('QW_SP_get_user_Certificate', { code: 0, msg: '' }, 1)
   await button(page, '返回').click()
   await expect(tab(page, '未认证(3)')).toBeVisible()
   await button(page, '返回').click()
@@ -67,10 +68,15 @@ test('time that runs out in the background hands in once, after the last save', 
   await page.clock.install()
   await startAt(page, 'engineer', `${folder}/myPageZhengShuTab`)
   await row(page, '台式机维修初级').click()
-  server.fail('QW_SP_get_freeExam', { code: 1, msg: '今日考试次数已用完' }, 1)
-  await button(page, '去考试').click()
-  await asks(page, '今日考试次数已用完')
-  await answer(page)
+  for (const [code, msg, notice] of [
+    [1, '今日考试次数已用完', '今日考试次数已用完'],
+    [0, 'success', '加载失败'],
+  ] as const) {
+    server.fail('QW_SP_get_freeExam', { code, msg }, 1)
+    await button(page, '去考试').click()
+    await asks(page, notice)
+    await answer(page)
+  }
   await button(page, '去考试').click()
   await expect(page.getByRole('timer')).toHaveText(/还剩00时(29|30)分/)
   await button(page, '返回').click()

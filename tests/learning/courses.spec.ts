@@ -97,6 +97,7 @@ test('a late answer neither takes a favourite back nor restarts a series', async
   await isReady(page)
   await tab(page, '课件列表')
   await row(page, '第二课').click()
+  await expect.poll(() => played().length).toBe(2)
   await isReady(page)
   await setVisible(page, false)
   server.fail('kv_api_get_course_coverDetail', { late: 1500 }, 1)
