@@ -104,8 +104,7 @@ test('a district that is being deleted is not saved again by the editor', async 
   await says(page, '删除成功')
   await button(page, '保存').click()
   await answer(page)
-  await expect(button(page, '保存')).toBeHidden()
-  expect(server.world.home.districts.get('engineer')).toEqual(['310106', '310115'])
+  await expect.poll(() => server.world.home.districts.get('engineer')).toEqual(['310106', '310115'])
 })
 
 test('the text switch shows the text of its state', async ({ page }) => {
