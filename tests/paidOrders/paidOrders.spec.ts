@@ -137,7 +137,7 @@ test("a new order's input survives an expired login, but not leaving its page", 
   page,
   server,
 }) => {
-  const client = page.getByPlaceholder('可填写客户姓名')
+  const client = shown(page).getByPlaceholder('可填写客户姓名')
   await startAt(page, 'engineer', `${folder}/addBw`, { param: { type: 1 } })
   await enterOrder(page)
   await button(page, '更多客户信息').click()
@@ -150,6 +150,17 @@ test("a new order's input survives an expired login, but not leaving its page", 
   await expect(client).toHaveValue('周敏')
   await expect(page.getByPlaceholder('可填写客户电话')).toHaveValue('13800000000')
   await expect(shown(page).locator('.action-bar')).toContainText('¥80')
+  await button(page, '返回').click()
+  await button(page, '新增保外订单').click()
+  await expect(client).toHaveValue('')
+
+  // The form of a submitted order stays open below.
+  await enterOrder(page)
+  await submit(page)
+  await expect(button(page, '去收款')).toBeVisible()
+  await button(page, '返回').click()
+  await button(page, '新增保外订单').click()
+  await client.fill('王芳')
   await button(page, '返回').click()
   await button(page, '新增保外订单').click()
   await expect(client).toHaveValue('')
