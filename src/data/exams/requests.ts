@@ -23,9 +23,9 @@ type HandIn = ApiResponse<AnswerOf<typeof submitPaper>>
 
 /** An answer with a result is no refusal, whatever its code: the user has failed the exam. */
 export function withResult(outcome: Outcome<HandIn>): Outcome<HandIn> {
-  const answer = outcome.state === 'refused' ? outcome.answer : undefined
-  const hasResult = answer && 'isPass' in answer && typeof answer.isPass === 'boolean'
-  return hasResult ? { state: 'accepted', answer: answer as HandIn } : outcome
+  if (outcome.state !== 'refused') return outcome
+  const answer = outcome.answer as HandIn | undefined
+  return typeof answer?.isPass === 'boolean' ? { state: 'accepted', answer } : outcome
 }
 
 export const fileDownloadUrl = (fileId: string) =>
