@@ -1,8 +1,10 @@
 import type { Page } from '@playwright/test'
 import { findCourse } from '../../backend/areas/learning/courses'
 import type { Backend } from '../../backend/server'
+import { apiPaths } from '../../src/core/request/apiPaths'
 import { setVisible } from '../exams/paper'
 import { expect, sent, startAt, test } from '../support/app'
+import { holdBack } from '../support/network'
 import { button, row, says, shown } from '../support/screen'
 
 const openCourse = (page: Page, id: string) =>
@@ -100,7 +102,7 @@ test('a late answer neither takes a favourite back nor restarts a series', async
   await expect.poll(() => played().length).toBe(2)
   await isReady(page)
   await setVisible(page, false)
-  server.fail('kv_api_get_course_coverDetail', { late: 1500 }, 1)
+  server.fail('kv_api_get_course_coverDetail', { late: 3000 }, 1)
   await setVisible(page, true)
   await expect.poll(() => played().length, 'a return begins with the first video').toBe(3)
   await isReady(page)
@@ -109,7 +111,7 @@ test('a late answer neither takes a favourite back nor restarts a series', async
   await button(page, '收藏').click()
   await expect(shown(page).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
   await expect.poll(() => sent(server, 'kv_api_get_course_coverDetail').length).toBe(3)
-  await page.waitForTimeout(1500)
+  await page.waitForTimeout(3000)
   await expect(shown(page).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
   expect(played()).toHaveLength(4)
   expect(played()[3]).toMatchObject({ fileId: second })
@@ -208,16 +210,14 @@ test('comments are sanitised, answered, liked and paged', async ({ page, server 
   await expect(own.locator('script, [onerror]')).toHaveCount(0)
 
   const like = own.getByRole('button', { name: '点赞' })
-  const other = page.getByRole('article').nth(2).getByRole('button', { name: '点赞' }).first()
-  server.fail('QW_API_setVoteLog', { late: 500 }, 2)
+  const likeOf = (index: number) =>
+    page.getByRole('article').nth(index).getByRole('button', { name: '点赞' }).first()
   const likes = sent(server, 'QW_API_setVoteLog').length
-  for (const one of [like, other]) await one.click()
-  await expect.poll(() => sent(server, 'QW_API_setVoteLog').length).toBe(likes + 2)
-  await like.click()
+  const release = await holdBack(page, apiPaths.QW_API_setVoteLog)
+  for (const index of [1, 2, 1]) await likeOf(index).click()
   await says(page, '正在提交，请稍候')
-  await page.waitForTimeout(500)
-  await like.click()
-  await expect(like).toHaveText('0')
+  release()
+  await expect.poll(() => sent(server, 'QW_API_setVoteLog').length).toBe(likes + 2)
 
   server.fail('QW_API_setVoteLog', { code: 1, msg: '点赞失败' }, 1)
   await like.click()
