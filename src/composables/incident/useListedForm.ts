@@ -1,7 +1,8 @@
 import type { ScollerSimple } from '@/composables/scollerSimple'
+import { waitUntilCurrent } from '@/composables/useLoad'
 import { isSame } from '@/core/values/plain'
 import { orderMovedText } from '@/data/incident/order/incidentDetail'
-import { toast, withLoading } from '@/platform/overlays'
+import { toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
 import type { PageLink } from '@/platform/pages/routes'
 
@@ -16,7 +17,7 @@ export function useListedForm<Row extends object>(
   const page = usePage()
   return async (row: Row): Promise<void> => {
     const link = linkOf(row)
-    if (!link || !(await withLoading('加载中...', () => list().current()))) return
+    if (!link || !(await waitUntilCurrent(list()))) return
     if (list().scrollerData.some((listed) => isSame(linkOf(listed), link))) page.open(link)
     else toast(orderMovedText, 3000)
   }
