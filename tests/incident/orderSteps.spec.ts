@@ -3,7 +3,7 @@ import { currentOf, move } from '../../backend/areas/incident/records'
 import { expect, openPage, sent, test } from '../support/app'
 import { holdBack } from '../support/network'
 import { openOrder, pickVisitTime, sign, take } from '../support/order'
-import { addPhoto, answer, asks, button, pickPhoto, says, shown } from '../support/screen'
+import { addPhoto, answer, asks, button, pickPhoto, row, says, shown } from '../support/screen'
 
 /** An engineer takes an order through its steps. */
 
@@ -218,6 +218,52 @@ test('leaving during an upload asks first', async ({ page, server }) => {
   await button(page, '返回').click()
   await answer(page)
   await expect(page).toHaveURL(/home/)
+})
+
+test('the bar works while the form still loads, and a refused form doesn’t block the step', async ({
+  page,
+  server,
+}) => {
+  const order = server.world.incidents.find('30013')
+  order.hangUp = { reason: '等待备件', begin: new Date(), until: '' }
+  const release = await holdBack(page, 'getIncActivityForm')
+  await openOrder(page, '30013')
+  await button(page, '解挂').click()
+  await says(page, '此工单已自动解挂')
+  await shown(page).getByRole('button', { name: '更多' }).click()
+  await expect(shown(page).getByRole('dialog', { name: '更多' })).toBeVisible()
+  await page.goBack()
+
+  server.fail('getIncActivityForm', { code: 1, msg: '表单未配置' })
+  release()
+  await says(page, '表单未配置')
+  await take(page, '上门出发')
+  await expect(button(page, '到达现场')).toBeVisible()
+})
+
+test('暂存 saves the texts and the stored photos while another photo has failed', async ({
+  page,
+  server,
+}) => {
+  await openOrder(page, '30024')
+  await addPhoto(page)
+  server.fail('oss', 'drop')
+  await pickPhoto(page)
+  const retry = row(page, '重试')
+  await expect(retry).toBeVisible()
+  await page.getByLabel('发现的问题').fill('3 号柜风扇异响')
+  await button(page, '暂存').click()
+  await says(page, '暂存成功')
+  const { values } = currentOf(server.world.incidents.find('30024'))
+  expect(values.get('发现的问题')?.value).toBe('3 号柜风扇异响')
+  const stored = values.get('机房照片')?.value
+  expect(stored).toBeTruthy()
+
+  server.heal('oss')
+  await retry.click()
+  await expect(row(page, /^IMG_1/)).toHaveCount(2)
+  await button(page, '暂存').click()
+  await expect.poll(() => values.get('机房照片')?.value).toMatch(new RegExp(`^${stored},.`))
 })
 
 /** Opens a step form whose first field has this file as its template. */

@@ -23,17 +23,28 @@ import { copyOf } from '../values/plain'
 export interface ReadOptions extends CallOptions {
   /** Non-zero codes that the caller handles itself: their answer is returned, and not shown. */
   codes?: readonly number[]
+  /**
+   * For what the page can do without: a refusal is shown too, but its answer is returned, mostly
+   * without content.
+   */
+  optional?: true
 }
 
 /**
  * Calls an endpoint and returns its answer if the server accepted. Any failure or refusal is shown
  * as a toast and returns `undefined`. This is what screens use.
  */
-export function callApi<Fields extends object, Answer extends object>(
+export async function callApi<Fields extends object, Answer extends object>(
   endpoint: Endpoint<Fields, Answer>,
-  ...[fields, options]: Arguments<NoInfer<Fields>, ReadOptions>
+  ...[fields, { codes = [], optional, ...options } = {}]: Arguments<NoInfer<Fields>, ReadOptions>
 ): Promise<ApiResponse<Received<Answer>> | undefined> {
-  return answerOf(dispatch(endpoint, fields, options), ...(options?.codes ?? []))
+  const result = await dispatch<Received<Answer>>(endpoint, fields, options)
+  if (!optional) return answerOf(result, ...codes)
+  const outcome = outcomeOf(result)
+  if (outcome.state !== 'accepted' && outcome.message) toast(outcome.message)
+  return outcome.state === 'unknown'
+    ? undefined
+    : (outcome.answer as ApiResponse<Received<Answer>> | undefined)
 }
 
 /**

@@ -1,26 +1,17 @@
-import { watch } from 'vue'
 import { orderMovedText, stepKeyOf } from '@/data/incident/order/incidentDetail'
 import type { ActivityForm } from '@/data/incident/step/activityForm'
 import { toast } from '@/platform/overlays'
 import type { Order } from './useGetDetail'
 
 /**
- * Waits for the form of the latest load, and retries once if that failed. If it fails again, or the
- * order has left the step meanwhile, the user is told and the result is `undefined`.
+ * The step's form, once the order is current. If it can't be loaded, or the order has left the step
+ * meanwhile, the user is told and the result is `undefined`.
  */
-export async function loadedForm({
-  detail,
-  form,
-  formState,
-  reloadForm,
-}: Order): Promise<ActivityForm | undefined> {
-  const step = stepKeyOf(detail.value)
-  if (formState.value === 'failed') await reloadForm()
-  while (formState.value === 'loading') {
-    await new Promise<unknown>((arrived) => watch(formState, arrived, { once: true }))
-  }
-  if (formState.value !== 'done') return undefined
-  if (stepKeyOf(detail.value) === step) return form.value
+export async function loadedForm(order: Order): Promise<ActivityForm | undefined> {
+  const step = stepKeyOf(order.detail.value)
+  await order.current()
+  if (order.formState.value !== 'done') return undefined
+  if (stepKeyOf(order.detail.value) === step) return order.form.value
   toast(orderMovedText, 3000)
   return undefined
 }

@@ -39,6 +39,7 @@ const noForm: ActivityForm = { activityId: '', processInstanceId: '' }
 export function useGetDetail(incidentId: string) {
   /** Replaced as a whole by each load, and never modified. */
   const detail = shallowRef<IncidentDetail>()
+  /** Of the newest load of the record. */
   const state = ref<LoadState>('loading')
   /** The form of the step that `detail` is in; undefined until its first answer. */
   const form = shallowRef<ActivityForm>()
@@ -73,13 +74,19 @@ export function useGetDetail(incidentId: string) {
       return hasLoaded
     })
 
+  /**
+   * Waits for the record and its form as they are now, and loads them again if that has failed. For
+   * actions that start from them.
+   */
+  const current = (): Promise<boolean> =>
+    loads.isNeeded() || formState.value === 'failed' ? resetDetailsRequest() : loads.settled()
+
   async function load(): Promise<boolean> {
     // The user may have left while an action was under way.
     if (!page.isOpen()) return false
     const isLatest = ask()
     loadedAt = $store.flagImgAppGenXin
-    if (!detail.value) state.value = 'loading'
-    formState.value = 'loading'
+    state.value = formState.value = 'loading'
     void fill(countDown, callApi(getIncKpiInfo, { incidentId }), isLatest)
 
     const answer = await callApi(workDetail, { incidentId })
@@ -89,16 +96,8 @@ export function useGetDetail(incidentId: string) {
       return true
     }
     loadedAt = never
-    if (!detail.value) state.value = 'failed'
-    formState.value = 'failed'
+    state.value = formState.value = 'failed'
     return false
-  }
-
-  /** Retries a form that failed to load. */
-  async function reloadForm(): Promise<void> {
-    if (!detail.value) return
-    await loadForm(detail.value, ask())
-    await catchUp()
   }
 
   /** Reloads if the order has changed its step between the loads of record and form. */
@@ -108,7 +107,7 @@ export function useGetDetail(incidentId: string) {
     if (formState.value === 'done' && !fits) await load()
   }
 
-  /** A refusal may mean that somebody else has moved the order. If so, shows where it is now. */
+  /** A refusal may mean that somebody else has moved the order. If so, its pages reload. */
   async function checkStep(): Promise<void> {
     const before = detail.value
     if (!before || !page.isOpen()) return
@@ -117,12 +116,8 @@ export function useGetDetail(incidentId: string) {
     if (!is(code, 0) || !data || detail.value !== before || formState.value === 'loading') return
     const record = completeDetail(data, incidentId)
     if (isShownStep(record) && isSame(conditionsOf(record), conditionsOf(before))) return
-    markChanged()
-    if (!page.isOpen()) return
+    markOrderChanged()
     if (!isShownStep(record)) toast(orderMovedText, 3000)
-    const isLatest = ask()
-    void fill(countDown, callApi(getIncKpiInfo, { incidentId }), isLatest)
-    await take(record, isLatest)
   }
 
   /** Marks the lists and the order's other pages as outdated. This page reloads by itself. */
@@ -166,10 +161,11 @@ export function useGetDetail(incidentId: string) {
   }
 
   async function loadForm(record: IncidentDetail, isLatest: () => boolean): Promise<void> {
-    formState.value = 'loading'
-    const answer = await callApi(getIncActivityForm, orderRefOf(record.incBaseInfo))
+    const order = orderRefOf(record.incBaseInfo)
+    // A refusal must not block the step: it goes on with the fields that are there.
+    const answer = await callApi(getIncActivityForm, order, { optional: true })
     if (!isLatest()) return
-    if (answer) form.value = answer.data || noForm
+    if (answer) form.value = answer.data || (!is(answer.code, 0) && form.value) || noForm
     formState.value = answer ? 'done' : 'failed'
   }
 
@@ -201,7 +197,7 @@ export function useGetDetail(incidentId: string) {
     gongChenMove,
     resetDetailsRequest,
     reloadOnReturn,
-    reloadForm,
+    current,
     writing,
     shows,
   }

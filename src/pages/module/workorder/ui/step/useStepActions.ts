@@ -100,6 +100,7 @@ export function useStepActions(input: StepActionsInput) {
   /** Takes the step, or gives the reason why it can't be taken. */
   async function mainActionDo(validate: boolean): Promise<StepBlocker | undefined> {
     let blocker: StepBlocker | undefined
+    if (!input.allUploaded()) return undefined
     await run(async () => {
       const position = startLocating()
       const entered = await readyInput()
@@ -139,15 +140,14 @@ export function useStepActions(input: StepActionsInput) {
         notice: '此工单已自动解挂',
         accepted() {
           setClockIn(detail, 'due')
-          return order.resetDetailsRequest()
+          void order.resetDetailsRequest()
         },
         leave: false,
       })
     })
 
-  /** Takes the input, if it has all its files, and waits for a running reload of the order. */
+  /** Takes the input, and waits for a running reload of the order. */
   async function readyInput(): Promise<Entered | undefined> {
-    if (!input.allUploaded()) return undefined
     const { draft, workOn } = input.work.entered()
     const form = await page.whileSaving(() => loadedForm(order))
     const detail = order.detail.value
@@ -271,10 +271,10 @@ export function useStepActions(input: StepActionsInput) {
       draft: input.work.choices,
       send: () => write(nextStep, body, { direct: true }),
       isDone: () => !isShown(detail) && order.shows((now) => conditionsOf(now).live),
-      async accepted(answer) {
-        // Not awaited: the next step loads while the notice is shown.
+      accepted(answer) {
+        // The next step loads while the notice is shown.
         void modal({ content: `当前单据${name}成功！`, cancel: false })
-        if (answer) await order.resetDetailsRequest()
+        if (answer) void order.resetDetailsRequest()
       },
       leave: false,
     })
