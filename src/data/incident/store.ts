@@ -17,8 +17,8 @@ export interface ClockIn {
 /** The step that the order was in when its working screen last showed it. */
 interface ShownStep {
   key: string
-  /** The clock-in made on this phone. `due`: the order was resumed, so a new clock-in is needed. */
-  clockIn?: ClockIn | 'due'
+  /** The order was resumed, and an earlier clock-in no longer counts. */
+  isClockInDue?: boolean
 }
 
 const defaults = () => ({

@@ -115,16 +115,6 @@ function attachmentOf(field: ActivityField, files: SysFile[]): ActivityField {
   }
 }
 
-/** The form as the server has it once it has stored these fields. */
-export const savedForm = (form: ActivityForm, fields: readonly ActivityField[]): ActivityForm => ({
-  ...form,
-  activityFieldInfoList: fields.map((field) =>
-    field.activityFieldType === 'attachment'
-      ? { ...field, sysFileList: field.uploadPictureList }
-      : field,
-  ),
-})
-
 /** Whether a loaded form holds the values of these fields. */
 export const holdsValues = (
   form: OrEmpty<ActivityForm>,

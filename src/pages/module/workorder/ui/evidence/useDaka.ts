@@ -12,10 +12,10 @@ import { locate } from '@/platform/location'
 import { toast, withLoading } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
 import type { Order } from '../order/useGetDetail'
-import { canClockIn, setClockIn, shownStepOf, storedClockInOf } from '../step/useStepWork'
+import { canClockIn, storedClockInOf, type useStepWork } from '../step/useStepWork'
 
 /** The clock-in at the customer's site. */
-export function useDaka(order: Order) {
+export function useDaka(order: Order, work: ReturnType<typeof useStepWork>) {
   const { detail } = order
   const page = usePage()
   const { busy: isSaving, save } = useSave()
@@ -36,7 +36,7 @@ export function useDaka(order: Order) {
     const stored = () => detail.value && storedClockInOf(detail.value)
     const before = stored()
     // The loaded record lacks a clock-in made since, so a reload can't tell that one from this.
-    const isRepeated = typeof shownStepOf(shown)?.clockIn === 'object'
+    const isRepeated = work.clockIn.value && work.clockIn.value.time !== before?.time
     void save({
       ...order.writing,
       prepare: findPlace,
@@ -49,7 +49,7 @@ export function useDaka(order: Order) {
       },
       accepted(answer) {
         const made = answer ? { time: dateTimeText(), address: answer.address ?? '' } : stored()
-        if (made) setClockIn(shown, made)
+        if (made) work.clockedIn(shown, made)
       },
       leave: false,
     })

@@ -1,4 +1,4 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed } from 'vue'
 import { useDraft } from '@/composables/useDraft'
 import { useSave } from '@/composables/useSave'
 import { write } from '@/core/request/write'
@@ -24,11 +24,7 @@ export function useFormGaiYue(order: Order) {
   const appointment = computed(() => order.detail.value?.appointmentVo)
   const editable = computed(() => canEditAppointment(appointment.value))
 
-  /** What the server has: as it was loaded, or as it has been saved since. */
-  const stored = shallowRef(appointmentDraftOf(appointment.value))
-  watch(order.detail, () => (stored.value = appointmentDraftOf(appointment.value)), {
-    flush: 'sync',
-  })
+  const stored = computed(() => appointmentDraftOf(appointment.value))
   const { draft: entered } = useDraft(
     () => `appointment ${stepKeyOf(order.detail.value)}`,
     stored,
@@ -71,11 +67,7 @@ export function useFormGaiYue(order: Order) {
         return isAsked ? undefined : true
       },
       notice: `${name}成功`,
-      accepted(_, values) {
-        // In case the reload fails.
-        if (order.detail.value === detail) stored.value = values
-        return order.resetDetailsRequest()
-      },
+      accepted: order.resetDetailsRequest,
       leave: false,
     })
   }

@@ -55,7 +55,7 @@ import { loadedForm } from '../order/loadedForm'
 import type { Order } from '../order/useGetDetail'
 import type { PreviewSettlement, Settle } from '../settlement/settle'
 import { useLocalParts, type PartsAnswer } from './useLocalParts'
-import { setClockIn, type useStepWork } from './useStepWork'
+import { requireClockIn, type useStepWork } from './useStepWork'
 
 export interface StepActionsInput {
   order: Order
@@ -139,7 +139,7 @@ export function useStepActions(input: StepActionsInput) {
         isDone: () => order.shows((now) => !conditionsOf(now).hungUp),
         notice: '此工单已自动解挂',
         accepted() {
-          setClockIn(detail, 'due')
+          requireClockIn(detail)
           void order.resetDetailsRequest()
         },
         leave: false,
@@ -183,7 +183,6 @@ export function useStepActions(input: StepActionsInput) {
         isShown(detail) &&
         order.formState.value === 'done' &&
         holdsValues(order.form.value, fields),
-      accepted: () => input.work.saved(detail, fields),
       leave: false,
     })
 

@@ -3,7 +3,7 @@ import { effectScope, shallowRef } from 'vue'
 import { signatureOf } from '@/data/incident/store'
 import type { ActivityForm } from '@/data/incident/step/activityForm'
 import { sampleIncident } from '@/data/incident/order/sampleIncident'
-import { setClockIn, useStepChoices, useStepWork } from './useStepWork'
+import { requireClockIn, useStepChoices, useStepWork } from './useStepWork'
 
 const form: ActivityForm = {
   activityId: 'step1',
@@ -12,12 +12,12 @@ const form: ActivityForm = {
 }
 
 /** Each load gives a new record object, here always with the same content. */
-const load = (incidentId: string, activityRecordId: string) =>
+const load = (incidentId: string, activityRecordId: string, isHistoryClockInRecord = 1) =>
   sampleIncident({
     incBaseInfo: { incidentId },
     incActivityInfo: {
       activityRecordId,
-      isHistoryClockInRecord: 1,
+      isHistoryClockInRecord,
       breakdownClassifyList: [{ id: '1', name: '硬件' }],
     },
     activitySopInfo: { sopDetailVoList: [{ id: 's1', incSopId: 'i1', tagContent: '断电' }] },
@@ -60,11 +60,13 @@ test('what was done on a step outlives its reloads, and ends with the step', () 
   expect(open('inc1').seen(), 'opened again').toEqual(done)
 
   // After a hang-up the server still knows the earlier clock-in.
-  setClockIn(detail.value, 'due')
+  requireClockIn(detail.value)
   detail.value = load('inc1', 'record1')
   expect(seen()).toEqual({ ...done, clockedIn: false })
-  setClockIn(detail.value, { time: '', address: '' })
+  work.clockedIn(detail.value, { time: '', address: '' })
   expect(seen()).toEqual(done)
+  detail.value = load('inc1', 'record1', 0)
+  expect(seen(), 'no longer counted by the server').toEqual({ ...done, clockedIn: false })
 
   detail.value = load('inc1', 'record2')
   expect(seen()).toEqual({

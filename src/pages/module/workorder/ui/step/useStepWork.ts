@@ -7,9 +7,7 @@ import {
   faultClassOf,
   faultPathOf,
   fieldsOf,
-  savedForm,
   valuesOf,
-  type ActivityField,
   type ActivityForm,
   type FieldValue,
 } from '@/data/incident/step/activityForm'
@@ -52,12 +50,17 @@ export function useStepChoices(detail: Detail, { readOnly = false } = {}) {
 }
 
 /** All that the user has done on the current step: form, choices, signature and clock-in. */
-export function useStepWork(detail: Detail, loadedForm: Readonly<Ref<ActivityForm | undefined>>) {
-  /** The form as the server has it: as it was loaded, or as it has been saved since. */
-  const form = shallowRef<ActivityForm>()
-  const atOnce = { flush: 'sync', immediate: true } as const
-  watch(loadedForm, (loaded) => (form.value = loaded), atOnce)
-  watch(detail, (record) => record && begin(record), atOnce)
+export function useStepWork(detail: Detail, form: Readonly<Ref<ActivityForm | undefined>>) {
+  /** The clock-in made since the order was loaded, which its record lacks. */
+  const madeClockIn = shallowRef<ClockIn>()
+  watch(
+    detail,
+    (record) => {
+      madeClockIn.value = undefined
+      if (record) begin(record)
+    },
+    { flush: 'sync', immediate: true },
+  )
 
   const stored = computed(() => valuesOf(form.value))
   const { draft: values, snapshot } = useDraft(
@@ -72,10 +75,18 @@ export function useStepWork(detail: Detail, loadedForm: Readonly<Ref<ActivityFor
 
   /** The clock-in that counts for this step. */
   const clockIn = computed<ClockIn | undefined>(() => {
-    const own = detail.value && shownStepOf(detail.value)?.clockIn
-    if (own) return own === 'due' ? undefined : own
-    return detail.value && storedClockInOf(detail.value)
+    const record = detail.value
+    if (!record || shownStepOf(record)?.isClockInDue) return undefined
+    return madeClockIn.value ?? storedClockInOf(record)
   })
+
+  /** Call once the server has accepted a clock-in on the step of `record`. */
+  function clockedIn(record: IncidentDetail, made: ClockIn): void {
+    const step = shownStepOf(record)
+    if (!step) return
+    step.isClockInDue = false
+    madeClockIn.value = made
+  }
 
   /** The input as it is now. `workOn` lays it over the order, which may first have to reload. */
   function entered() {
@@ -96,24 +107,17 @@ export function useStepWork(detail: Detail, loadedForm: Readonly<Ref<ActivityFor
     return { draft, workOn }
   }
 
-  /** Call once the server has stored these fields for the step of `record`. */
-  function saved(record: IncidentDetail, fields: readonly ActivityField[]): void {
-    const isShown = stepKeyOf(record) === stepKeyOf(detail.value)
-    if (isShown && form.value) form.value = savedForm(form.value, fields)
-  }
-
   return {
     ...chosen,
-    form,
     values,
     edit: (key: string, value: FieldValue) => void (values[key] = value),
     clockIn,
+    clockedIn,
     entered,
-    saved,
   }
 }
 
-/** Each step starts with the signature that the server has, and without a clock-in of its own. */
+/** Each step starts with the signature that the server has. */
 function begin(record: IncidentDetail): void {
   const { incidentId, cusSign, cusSignOssUrl } = record.incBaseInfo
   const signature = signatureOf(incidentId)
@@ -129,15 +133,15 @@ function begin(record: IncidentDetail): void {
   }
 }
 
-export function shownStepOf(record: IncidentDetail) {
+function shownStepOf(record: IncidentDetail) {
   const step = $store.shownSteps[record.incBaseInfo.incidentId]
   return step?.key === stepKeyOf(record) ? step : undefined
 }
 
-/** Records a clock-in, or that a new one is due, unless the order has left the step of `record`. */
-export function setClockIn(record: IncidentDetail, clockIn: ClockIn | 'due'): void {
+/** Call once the order of `record` is resumed: its step then needs a new clock-in. */
+export function requireClockIn(record: IncidentDetail): void {
   const step = shownStepOf(record)
-  if (step) step.clockIn = clockIn
+  if (step) step.isClockInDue = true
 }
 
 export function storedClockInOf({
