@@ -191,8 +191,38 @@ test('an order closes only after its delivery record is saved', async ({ page, s
     stationCode: '',
   })
 
+  await page.getByLabel('标准结费').fill('260')
+  await button(page, '关单').click()
+  await says(page, '请维护交付信息并暂存')
+  await saveDelivery(page).click()
+  await says(page, '暂存成功')
+  await page.getByRole('tab', { name: '自营' }).click()
   await button(page, '关单').click()
   await expect(page).toHaveURL(/sDetailPop\/close/)
+})
+
+test('暂存 completes the delivery record that another page of the order has just created', async ({
+  page,
+  server,
+}) => {
+  await openOrder(page, '30110')
+  await page.getByRole('tab', { name: '自由人' }).click()
+  await page.getByLabel('已申请通过特费').fill('50')
+  await openPage(page, 'pages/module/workorder/project-detail', { id: { id: '30110' } })
+  await shown(page).getByRole('tab', { name: '自由人' }).click()
+  await choose(page, '自由人编号')
+  await pickRow(page, '选择自由人', '方毅')
+  await shown(page).getByLabel('标准结费').fill('260')
+  await shown(page).getByLabel('SSL交付天数').fill('2')
+  await saveDelivery(page).click()
+  await says(page, '暂存成功')
+
+  server.fail('workDetail', { late: 1000 })
+  await page.goBack()
+  await saveDelivery(page).click()
+  const { delivery } = server.world.incidents.find('30110')
+  await expect.poll(() => delivery?.record?.approvedAmount).toBe('50')
+  expect(delivery?.record).toMatchObject({ standardAmount: '260', spUser: 'fangyi' })
 })
 
 test('a read-only delivery record is shown with everything locked', async ({ page }) => {

@@ -13,8 +13,10 @@ test('a record fills only its own tab, and its 0 is sent back as "0"', () => {
     approvedAmount: '',
     sslDeliveryDays: '',
   })
-  expect(deliveryBody(base, '7', 3, drafts[3])).not.toHaveProperty('sslDeliveryDays')
-  expect(deliveryTabsOf({ id: 7, resourceType: 9 }).active).toBeUndefined()
+  expect(deliveryBody(base, '7', 3, blank)).not.toHaveProperty('sslDeliveryDays')
+  for (const resourceType of [3, 9]) {
+    expect(deliveryTabsOf({ id: 7, resourceType }).active).toBeUndefined()
+  }
 })
 
 const station = { stationCode: 's', engineerCode: 'e' }

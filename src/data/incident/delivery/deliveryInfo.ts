@@ -5,7 +5,9 @@ import type { IncidentBase } from '../order/incidentDetail'
 /** 1 sub-contractor or franchise station, 2 own station, 3 temporary worker, 4 freelancer. */
 export type ResourceType = 1 | 2 | 3 | 4
 
-const resourceTypes = [1, 2, 3, 4] as const
+/** The types that have a tab on the delivery card. */
+const tabTypes = [1, 2, 4] as const
+export type TabType = (typeof tabTypes)[number]
 
 const deliveryFields = [
   'stationCode',
@@ -32,9 +34,9 @@ export interface DeliveryInfo extends Partial<Record<DeliveryField, ServerCode>>
 export type DeliveryDraft = Record<DeliveryField, string>
 
 export interface DeliveryTabs {
-  /** None for a record of an unknown type. */
-  active?: ResourceType
-  drafts: Record<ResourceType, DeliveryDraft>
+  /** None for a record whose type has no tab. */
+  active?: TabType
+  drafts: Record<TabType, DeliveryDraft>
 }
 
 const draftOf = (record?: DeliveryInfo) =>
@@ -46,9 +48,9 @@ const draftOf = (record?: DeliveryInfo) =>
  * The tabs after a load: the tab of the record's type is active and filled; the others are blank.
  */
 export function deliveryTabsOf(record: OrEmpty<DeliveryInfo>): DeliveryTabs {
-  const drafts = { 1: draftOf(), 2: draftOf(), 3: draftOf(), 4: draftOf() }
+  const drafts = { 1: draftOf(), 2: draftOf(), 4: draftOf() }
   if (!record) return { active: 1, drafts }
-  const active = resourceTypes.find((type) => is(record.resourceType, type))
+  const active = tabTypes.find((type) => is(record.resourceType, type))
   if (active) drafts[active] = draftOf(record)
   return { active, drafts }
 }
@@ -57,14 +59,14 @@ export function deliveryTabsOf(record: OrEmpty<DeliveryInfo>): DeliveryTabs {
  * The tabs as the fields of one draft, so that only what the user changed is kept: the active tab,
  * and "<type> <field>" for each value. A station and its engineer are one field.
  */
-export type DeliveryFields = { active?: ResourceType } & Record<
-  `${ResourceType} ${string}`,
+export type DeliveryFields = { active?: TabType } & Record<
+  `${TabType} ${string}`,
   Partial<DeliveryDraft>
 >
 
 /** The fields that hold the values of one tab. */
 export function fieldsOfTab(
-  type: ResourceType,
+  type: TabType,
   { stationCode, engineerCode, ...others }: DeliveryDraft,
 ): DeliveryFields {
   const fields: DeliveryFields = {}
@@ -75,13 +77,13 @@ export function fieldsOfTab(
 }
 
 export const fieldsOfTabs = ({ active, drafts }: DeliveryTabs): DeliveryFields =>
-  resourceTypes.reduce<DeliveryFields>(
+  tabTypes.reduce<DeliveryFields>(
     (fields, type) => Object.assign(fields, fieldsOfTab(type, drafts[type])),
     { active },
   )
 
 /** The values of one tab. */
-export const tabOf = (fields: DeliveryFields, type: ResourceType): DeliveryDraft =>
+export const tabOf = (fields: DeliveryFields, type: TabType): DeliveryDraft =>
   Object.entries(fields)
     .filter(([key]) => key.startsWith(`${type} `))
     .reduce((tab, [, values]) => Object.assign(tab, values), draftOf())

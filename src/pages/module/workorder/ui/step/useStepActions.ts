@@ -16,7 +16,6 @@ import {
 } from '@/data/incident/order/incidentDetail'
 import { holdsValues } from '@/data/incident/step/activityForm'
 import type { LocalPartPrompt } from '@/data/incident/step/localParts'
-import { incDeliveryAdd } from '@/data/incident/delivery/endpoints'
 import { previewsSettlement } from '@/data/incident/settlement/billPreview'
 import { markIncVisitStatus } from '@/data/incident/stage/endpoints'
 import {
@@ -63,6 +62,8 @@ export interface StepActionsInput {
   /** Whether all files of the form have been uploaded. If not, it tells the user. */
   allUploaded: () => boolean
   askParts: (prompt: LocalPartPrompt) => Promise<PartsAnswer>
+  /** Whether the order has a delivery record, and nothing unsaved on it. */
+  deliverySaved: () => Promise<boolean>
   previewSettlement: PreviewSettlement
   settle: Settle
 }
@@ -294,8 +295,7 @@ export function useStepActions(input: StepActionsInput) {
     if (evaluationOf(detail, username) === 'coordinator') {
       return page.open(`${folder}/pingJia/xeiTiaoPingJia`, { id })
     }
-    const { incidentId, isShowDeliverySSLInfo } = detail.incBaseInfo
-    if (is(isShowDeliverySSLInfo, 1) && !(await callApi(incDeliveryAdd, { incidentId }))?.data) {
+    if (conditionsOf(detail).deliveryCard && !(await input.deliverySaved())) {
       if (page.isInFront()) toast('请维护交付信息并暂存')
       return
     }
