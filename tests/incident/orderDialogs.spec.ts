@@ -288,6 +288,39 @@ test('确定 on the still empty change of appointment sends nothing', async ({ p
   expect(sent(server, 'QW_API_INC_POST_changeContract')).toEqual([])
 })
 
+test('a change of appointment waits for the rules of its reason, also over a dropped connection', async ({
+  page,
+  server,
+}) => {
+  const change = shown(page).getByRole('dialog', { name: '改约', exact: true })
+  const confirm = () => change.getByRole('button', { name: '确定' }).click()
+  const rules = [
+    'QW_API_INC_POST_changeContractReasonReview',
+    'QW_API_INC_POST_changeContractReasonListByPro',
+  ] as const
+  await openOrder(page, '30103')
+  await button(page, '改约').click()
+  const remarks = page.getByPlaceholder('请填写备注')
+  await expect(remarks).toHaveValue('已与科室确认')
+  await tap(page, '改约', '取消')
+
+  for (const key of rules) server.fail(key, 'drop')
+  await button(page, '改约').click()
+  await says(page, '加载失败')
+  await expect(remarks).toHaveValue('已与科室确认')
+  await choose(page, '改约原因', '备件原因', '备件在途')
+  await tap(page, '选择改约原因', '确定')
+  await choose(page, '改约分类', '服务方原因', '备件', '备件未到货')
+  await tap(page, '选择改约分类', '确定')
+  await remarks.fill('打印头明天到货')
+  await confirm()
+  await says(page, '加载失败')
+  for (const key of rules) server.heal(key)
+  await confirm()
+  await says(page, '请选择下次上门时间')
+  expect(sent(server, 'QW_API_INC_POST_changeContract')).toEqual([])
+})
+
 test('unsaved delivery amounts survive a reload of the order', async ({ page, server }) => {
   server.world.incidents.find('30112').extraActions = [8]
   await openOrder(page, '30112')
