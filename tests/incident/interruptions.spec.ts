@@ -50,6 +50,22 @@ test.describe('after a lost answer the order shows what the server has done', ()
     await expect(page).toHaveURL(/pages\/tabBar/)
   })
 
+  test('refusals by the coordinator', async ({ page, server }) => {
+    server.fail('QW_API_INC_POST_refuseIncByEngineer', 'lose')
+    server.fail('newModelRefuse', 'lose')
+    await signIn(page, 'coordinator')
+    await openOrder(page, '30008')
+    await fillRefusal(page)
+    await confirm(page, '拒单')
+    await says(page, '拒单成功')
+    await expect(page).toHaveURL(/pages\/tabBar/)
+    await openOrder(page, '30006')
+    await button(page, '拒单').click()
+    await page.getByPlaceholder('请填写拒单原因').fill('车辆故障')
+    await confirm(page, '拒单')
+    await says(page, '拒单成功')
+  })
+
   test('appointment', async ({ page, server }) => {
     server.fail('QW_API_INC_POST_changeAppointmentForm', 'lose')
     await openOrder(page, '30009')

@@ -34,6 +34,8 @@ function detailOf(incident: Incident, call: Call): Sent<ReceivedDetail> {
   const mine = state === 'live' && mayAct(call, incident)
   // An order that is pre-dispatched or still needs its appointment has no main button yet.
   const waits = coordination && (coordination.stage < 6 || step.appoints)
+  // Once refused, an order no longer waits for an answer.
+  const allocation = state === 'pool' ? undefined : coordination?.allocation
   const parent = call.world.incidents.list.find(({ id }) => id === incident.parent)
   return {
     incBaseInfo: baseOf(incident, call),
@@ -77,11 +79,11 @@ function detailOf(incident: Incident, call: Call): Sent<ReceivedDetail> {
     },
     newRegionalCoordination: Boolean(coordination),
     appointmentVo: coordination ? appointmentOf(incident, call) : null,
-    incAdvanceAllocationVo: coordination?.allocation
+    incAdvanceAllocationVo: allocation
       ? {
-          status: coordination.allocation,
-          providePartsState: coordination.providePartsState ?? 0,
-          provideProveState: coordination.provideProveState ?? 0,
+          status: allocation,
+          providePartsState: coordination?.providePartsState ?? 0,
+          provideProveState: coordination?.provideProveState ?? 0,
         }
       : null,
     sysRegion: { responsibleUserMobile: personOf(call, coordinator)?.mobile ?? null },
@@ -204,7 +206,7 @@ function appointmentOf(incident: Incident, call: Call): Sent<AppointmentVo> {
     showChangeContractBtn: changeable ? 1 : 0,
     showVisitBtn: accepted && incident.visitTime && !visitStatus && !step.signature ? 1 : 0,
     makeVisitTime: timeText(incident.visitTime),
-    incDetailedStatus: coordination?.stage ?? null,
+    incDetailedStatus: incident.state === 'pool' ? null : (coordination?.stage ?? null),
     isEngineer: incident.handler === user.username ? 1 : 0,
     isCoordinator: isCoordinator ? 1 : 0,
     notAppointmentReasonList: appointmentReasons.notAppointed,
