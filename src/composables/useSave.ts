@@ -10,7 +10,7 @@ import { beginTap } from '@/platform/taps'
 import { writeOfDraft, type DraftWrite } from './useDraft'
 
 export const repeatQuestion = '上次提交可能已成功，是否再次提交？'
-const busyNotice = '正在提交，请稍候'
+export const busyNotice = '正在提交，请稍候'
 
 type Failure = Exclude<Outcome, { state: 'accepted' }>
 type Falsy = undefined | false

@@ -18,7 +18,7 @@ export interface CardButton {
 /** The contact buttons of an order's cards. */
 export function useContact(detail: Readonly<Ref<IncidentDetail | undefined>>) {
   const page = usePage()
-  const { save } = useSave()
+  const { busy, save } = useSave()
 
   /** Calls the coordinator; no button without a phone number. */
   const titleButtons = computed<CardButton[]>(() => {
@@ -38,24 +38,22 @@ export function useContact(detail: Readonly<Ref<IncidentDetail | undefined>>) {
    * Calls the creator of the technical upgrade. The back end connects the call and hides both
    * numbers.
    */
-  const creatorButtons: CardButton[] = [
-    {
-      text: '联系',
-      icon: 'phone-o',
-      act: () =>
-        save({
-          input: detail.value?.incBaseInfo.incidentId ?? '',
-          send: (incidentId) => write(midNumBind, { incidentId }),
-          reload: false,
-          async accepted() {
-            toast('正在拨打,请稍后', 3000)
-            // The call takes a moment to arrive, and a second request would ring twice.
-            await new Promise<void>((resolve) => page.later(5000, resolve))
-          },
-          leave: false,
-        }),
-    },
-  ]
+  function makeCall() {
+    const sayCalling = () => toast('正在拨打,请稍后', 3000)
+    if (busy.value) return sayCalling()
+    void save({
+      input: detail.value?.incBaseInfo.incidentId ?? '',
+      send: (incidentId) => write(midNumBind, { incidentId }),
+      reload: false,
+      async accepted() {
+        sayCalling()
+        // The call takes a moment to arrive, and a second request would ring twice.
+        await new Promise<void>((resolve) => page.later(5000, resolve))
+      },
+      leave: false,
+    })
+  }
+  const creatorButtons: CardButton[] = [{ text: '联系', icon: 'phone-o', act: makeCall }]
 
   return { titleButtons, customerButtons, creatorButtons }
 }
