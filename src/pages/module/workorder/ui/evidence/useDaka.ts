@@ -39,7 +39,7 @@ export function useDaka(order: Order, work: ReturnType<typeof useStepWork>) {
     const isRepeated = work.clockIn.value && work.clockIn.value.time !== before?.time
     void save({
       ...order.writing,
-      prepare: findPlace,
+      prepare: async () => (await order.writing.prepare()) && findPlace(),
       creates: true,
       send: (_, { latitude, longitude }) =>
         write(activityClockIn, { ...stepIdsOf(shown), latitude, longitude, address: '', source }),

@@ -36,7 +36,7 @@ async function open() {
 }
 
 test('an older answer that comes late doesn’t bring back its step', async () => {
-  const { detail, formState, resetDetailsRequest } = await open()
+  const { detail, state, resetDetailsRequest } = await open()
   const step = () => detail.value?.incActivityInfo.activityRecordId
   const reload = resetDetailsRequest()
   await vi.waitFor(() => expect(loads).toHaveLength(2))
@@ -44,14 +44,14 @@ test('an older answer that comes late doesn’t bring back its step', async () =
   await reload
   loads[0]?.(0, 'older')
   await new Promise((done) => setTimeout(done, 20))
-  expect([step(), formState.value]).toEqual(['newer', 'done'])
+  expect([step(), state.value]).toEqual(['newer', 'done'])
 
   // A failed reload keeps the screen as it is, and is repeated at the next show.
   const failing = resetDetailsRequest()
   await vi.waitFor(() => expect(loads).toHaveLength(3))
   loads[2]?.(1)
   await failing
-  expect([step(), formState.value]).toEqual(['newer', 'failed'])
+  expect([step(), state.value]).toEqual(['newer', 'failed'])
   comeBack()
   await vi.waitFor(() => expect(loads).toHaveLength(4))
 })

@@ -1,11 +1,11 @@
-import { onUnmounted, ref, shallowRef, watch } from 'vue'
+import { computed, onUnmounted, ref, shallowRef, watch } from 'vue'
 import { useGongChenMove } from '@/composables/incident/gongChenMove'
-import type { Data } from '@/core/request/endpoint'
+import { loadedData, useLoad, type Load } from '@/composables/useLoad'
 import { latest, newestRun } from '@/core/latest'
 import { callApi, send } from '@/core/request'
 import type { Outcome } from '@/core/request/write'
 import { $store } from '@/core/store'
-import { is, listOf, type OrEmpty } from '@/core/values'
+import { is, listOf } from '@/core/values'
 import { isSame } from '@/core/values/plain'
 import type { ActivityForm } from '@/data/incident/step/activityForm'
 import { hangUpOfferOf, hangUpQueryOf } from '@/data/incident/step/hangUp'
@@ -17,16 +17,12 @@ import {
   stepKeyOf,
   type IncidentDetail,
 } from '@/data/incident/order/incidentDetail'
-import type { ReminderRecord } from '@/data/incident/history/reminders'
 import { getReminderListByIncidentId } from '@/data/incident/history/endpoints'
 import { getIncKpiInfo, workDetail } from '@/data/incident/order/endpoints'
 import { getIncActivityForm, getProsessActiveState } from '@/data/incident/step/endpoints'
-import type { SlaKpiItem } from '@/data/incident/order/slaItem'
 import { markOrderChanged } from '@/data/incident/store'
 import { toast } from '@/platform/overlays'
 import { onShow, usePage } from '@/platform/pages'
-
-export type LoadState = 'loading' | 'done' | 'failed'
 
 export type Order = ReturnType<typeof useGetDetail>
 
@@ -40,17 +36,7 @@ export function useGetDetail(incidentId: string) {
   /** Replaced as a whole by each load, and never modified. */
   const detail = shallowRef<IncidentDetail>()
   /** Of the newest load of the record. */
-  const state = ref<LoadState>('loading')
-  /** The form of the step that `detail` is in; undefined until its first answer. */
-  const form = shallowRef<ActivityForm>()
-  /** `loading` from the start of the newest load until its form has arrived. */
-  const formState = ref<LoadState>('loading')
-  /** The SLA items. Each answer replaces the list, which restarts the countdowns. */
-  const countDown = shallowRef<SlaKpiItem[]>([])
-  /** The customer's reminders, newest first. */
-  const cuiDanRecordList = shallowRef<ReminderRecord[]>([])
-  /** Whether and how the step can be hung up. */
-  const yiData = shallowRef(hangUpOfferOf(undefined))
+  const state = ref<'loading' | 'done' | 'failed'>('loading')
 
   const never = -1
   /** The count of changes at the last load. */
@@ -63,49 +49,88 @@ export function useGetDetail(incidentId: string) {
 
   const page = usePage()
   const ask = latest()
-
   const loads = newestRun()
 
-  /** Loads everything anew, the form included. Tells whether the record has arrived. */
-  const resetDetailsRequest = (): Promise<boolean> =>
-    loads.add(async () => {
-      const hasLoaded = await load()
-      await catchUp()
-      return hasLoaded
-    })
+  /** Loads everything anew. Tells whether the record has arrived; the rest follows. */
+  const resetDetailsRequest = (): Promise<boolean> => loads.add(load)
 
-  /**
-   * Waits for the record and its form as they are now, and loads them again if that has failed. For
-   * actions that start from them.
-   */
+  /** Waits for a running load of the record, and repeats one that has failed. */
   const current = (): Promise<boolean> =>
-    loads.isNeeded() || formState.value === 'failed' ? resetDetailsRequest() : loads.settled()
+    loads.isNeeded() ? resetDetailsRequest() : loads.settled()
 
   async function load(): Promise<boolean> {
     // The user may have left while an action was under way.
     if (!page.isOpen()) return false
     const isLatest = ask()
     loadedAt = $store.flagImgAppGenXin
-    state.value = formState.value = 'loading'
-    void fill(countDown, callApi(getIncKpiInfo, { incidentId }), isLatest)
+    state.value = 'loading'
+    void kpis.reload()
 
     const answer = await callApi(workDetail, { incidentId })
     if (!isLatest()) return false
-    if (answer?.data) {
-      await take(completeDetail(answer.data, incidentId), isLatest)
-      return true
+    if (!answer?.data) {
+      loadedAt = never
+      state.value = 'failed'
+      return false
     }
-    loadedAt = never
-    state.value = formState.value = 'failed'
-    return false
+    const record = completeDetail(answer.data, incidentId)
+    const isNewStep = !isShownStep(record)
+    detail.value = record
+    state.value = 'done'
+    for (const { reset, reload } of [stepForm, hangUp]) void (isNewStep ? reset() : reload())
+    void reminders.reload()
+    void gongChenMove.getWindowInfo()
+    return true
   }
 
-  /** Reloads if the order has changed its step between the loads of record and form. */
-  async function catchUp(): Promise<void> {
-    const { activityId } = form.value ?? noForm
-    const fits = !activityId || is(detail.value?.incActivityInfo.activityId, activityId)
-    if (formState.value === 'done' && !fits) await load()
+  // ---- What belongs to the record ------------------------------------------------------------------
+
+  const lazy = { lazy: true }
+  const kpis = useLoad(async () => {
+    const answer = await callApi(getIncKpiInfo, { incidentId })
+    return answer && listOf(answer.data)
+  }, lazy)
+  const reminders = useLoad(async () => {
+    const answer = await callApi(getReminderListByIncidentId, { incidentId, sort: 0 })
+    return answer && listOf(answer.data)
+  }, lazy)
+  const hangUp = useLoad(async () => {
+    const answer =
+      detail.value && (await callApi(getProsessActiveState, hangUpQueryOf(detail.value)))
+    return answer && hangUpOfferOf(answer.list)
+  }, lazy)
+
+  /** The last form didn't fit the record. The order is reloaded for that only once in a row. */
+  let isCatchingUp = false
+  /** The form of the step that `detail` is in. */
+  const stepForm: Load<ActivityForm> = useLoad(async () => {
+    if (!detail.value) return undefined
+    const { incBaseInfo: base, incActivityInfo: activity } = detail.value
+    // A refusal must not block the step: it goes on with the fields that are there.
+    const answer = await callApi(getIncActivityForm, orderRefOf(base), { optional: true })
+    if (!answer) return undefined
+    const form = answer.data || (!is(answer.code, 0) && stepForm.data) || noForm
+    const fits = !form.activityId || is(activity.activityId, form.activityId)
+    isCatchingUp = !fits && !isCatchingUp
+    if (!isCatchingUp) return form
+    // The order has left the step since its record was loaded.
+    await resetDetailsRequest()
+    return undefined
+  }, lazy)
+
+  // ---- Writes --------------------------------------------------------------------------------------
+
+  /** Waits for data of the order, and drops it if the order has left its step meanwhile. */
+  async function inStep<Value>(loaded: () => Promise<Value>): Promise<Value | undefined> {
+    const step = stepKeyOf(detail.value)
+    const value = await loaded()
+    if (!value || stepKeyOf(detail.value) === step) return value
+    toast(orderMovedText, 3000)
+    return undefined
   }
+  /** The step's form, once record and form are current. */
+  const loadedForm = () =>
+    inStep(async () => ((await current()) ? loadedData(stepForm) : undefined))
 
   /** A refusal may mean that somebody else has moved the order. If so, its pages reload. */
   async function checkStep(): Promise<void> {
@@ -113,7 +138,7 @@ export function useGetDetail(incidentId: string) {
     if (!before || !page.isOpen()) return
     const [, response] = await send(workDetail, { incidentId })
     const { code, data } = response?.data ?? {}
-    if (!is(code, 0) || !data || detail.value !== before || formState.value === 'loading') return
+    if (!is(code, 0) || !data || detail.value !== before || state.value === 'loading') return
     const record = completeDetail(data, incidentId)
     if (isShownStep(record) && isSame(conditionsOf(record), conditionsOf(before))) return
     markOrderChanged()
@@ -128,6 +153,7 @@ export function useGetDetail(incidentId: string) {
 
   /** The steps that all writes on this order have in common, for `useSave`. */
   const writing = {
+    prepare: () => inStep(current),
     changed: markChanged,
     reload: resetDetailsRequest,
     failed({ state, message }: Exclude<Outcome, { state: 'accepted' }>): void {
@@ -142,37 +168,6 @@ export function useGetDetail(incidentId: string) {
     detail.value !== undefined && test(detail.value)
 
   const isShownStep = (record: IncidentDetail) => stepKeyOf(record) === stepKeyOf(detail.value)
-
-  async function take(record: IncidentDetail, isLatest: () => boolean): Promise<void> {
-    if (!isShownStep(record)) {
-      form.value = undefined
-      yiData.value = hangUpOfferOf(undefined)
-    }
-    detail.value = record
-    state.value = 'done'
-    void loadHangUp(record, isLatest)
-    void fill(
-      cuiDanRecordList,
-      callApi(getReminderListByIncidentId, { incidentId, sort: 0 }),
-      isLatest,
-    )
-    void gongChenMove.getWindowInfo()
-    await loadForm(record, isLatest)
-  }
-
-  async function loadForm(record: IncidentDetail, isLatest: () => boolean): Promise<void> {
-    const order = orderRefOf(record.incBaseInfo)
-    // A refusal must not block the step: it goes on with the fields that are there.
-    const answer = await callApi(getIncActivityForm, order, { optional: true })
-    if (!isLatest()) return
-    if (answer) form.value = answer.data || (!is(answer.code, 0) && form.value) || noForm
-    formState.value = answer ? 'done' : 'failed'
-  }
-
-  async function loadHangUp(record: IncidentDetail, isLatest: () => boolean): Promise<void> {
-    const answer = await callApi(getProsessActiveState, hangUpQueryOf(record))
-    if (answer && isLatest()) yiData.value = hangUpOfferOf(answer.list)
-  }
 
   onUnmounted(ask)
   void resetDetailsRequest()
@@ -189,26 +184,19 @@ export function useGetDetail(incidentId: string) {
   return {
     detail,
     state,
-    form,
-    formState,
-    countDown,
-    cuiDanRecordList,
-    yiData,
+    stepForm,
+    /** The SLA items. Each answer replaces the list, which restarts the countdowns. */
+    countDown: computed(() => kpis.data ?? []),
+    /** The customer's reminders, newest first. */
+    cuiDanRecordList: computed(() => reminders.data ?? []),
+    /** Whether and how the step can be hung up. */
+    yiData: computed(() => hangUp.data ?? hangUpOfferOf(undefined)),
     gongChenMove,
     resetDetailsRequest,
     reloadOnReturn,
     current,
+    loadedForm,
     writing,
     shows,
   }
-}
-
-/** Stores the list of an answer, unless the request failed or is outdated. */
-async function fill<Item>(
-  list: { value: Item[] },
-  request: Promise<Data<OrEmpty<Item[]>> | undefined>,
-  isLatest: () => boolean,
-): Promise<void> {
-  const answer = await request
-  if (answer && isLatest()) list.value = listOf(answer.data)
 }

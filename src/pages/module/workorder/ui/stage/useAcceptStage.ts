@@ -16,7 +16,6 @@ import {
   refuseIncByEngineer,
   sureAcceptByEngineer,
 } from '@/data/incident/stage/endpoints'
-import { loadedForm } from '../order/loadedForm'
 import type { Order } from '../order/useGetDetail'
 
 /** Milliseconds for reading the toast before the screen changes. */
@@ -53,7 +52,7 @@ export function useAcceptStage(order: Order) {
       ...order.writing,
       input: refusal,
       validate: validateRefusal,
-      prepare: () => loadedForm(order),
+      prepare: order.loadedForm,
       send: (entered, form) => write(refuseIncByEngineer, refusalBody(incidentId(), form, entered)),
       isDone: () => order.shows((now) => isAnswered(now) && !isEngineer(now)),
       notice: '拒单成功',
@@ -78,7 +77,7 @@ export function useAcceptStage(order: Order) {
       ...order.writing,
       input: unable,
       validate: validateUnableVisit,
-      prepare: () => loadedForm(order),
+      prepare: order.loadedForm,
       send: (entered, form) =>
         write(markIncVisitStatus, unableVisitBody(incidentId(), form, entered)),
       isDone: () => order.shows(isVisitMarked),

@@ -16,7 +16,6 @@ import {
 } from '@/data/incident/stage/appointmentForm'
 import { changeAppointmentForm } from '@/data/incident/stage/endpoints'
 import { toast } from '@/platform/overlays'
-import { loadedForm } from '../order/loadedForm'
 import type { Order } from '../order/useGetDetail'
 
 /** The appointment form: the stored values, overlaid with the engineer's input. */
@@ -54,7 +53,7 @@ export function useFormGaiYue(order: Order) {
       ...order.writing,
       input: entered,
       validate: validateAppointment,
-      prepare: () => loadedForm(order),
+      prepare: order.loadedForm,
       confirm: `请是否确认${name}？`,
       // Each submission adds an entry to the appointment log.
       creates: status === 1,

@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { useFileDown } from '@/composables/files/fileDown'
 import { located, startLocating, locationAllowed } from '@/composables/incident/stepPosition'
 import { useBusy } from '@/composables/useBusy'
+import { loadedData } from '@/composables/useLoad'
 import { busyNotice, useSave } from '@/composables/useSave'
 import { $cache } from '@/core/cache'
 import { callApi } from '@/core/request'
@@ -50,7 +51,6 @@ import {
 } from '@/data/incident/step/stepEngine'
 import { modal, toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
-import { loadedForm } from '../order/loadedForm'
 import type { Order } from '../order/useGetDetail'
 import type { PreviewSettlement, Settle } from '../settlement/settle'
 import { useLocalParts, type PartsAnswer } from './useLocalParts'
@@ -152,7 +152,7 @@ export function useStepActions(input: StepActionsInput) {
   /** Takes the input, and waits for a running reload of the order. */
   async function readyInput(): Promise<Entered | undefined> {
     const { draft, workOn } = input.work.entered()
-    const form = await page.whileSaving(() => loadedForm(order))
+    const form = await page.whileSaving(order.loadedForm)
     const detail = order.detail.value
     return form && detail && page.isInFront() ? { detail, work: workOn(detail), draft } : undefined
   }
@@ -182,10 +182,7 @@ export function useStepActions(input: StepActionsInput) {
       input: { ...position, ...tempSaveBody(detail, fields, fileUrl) },
       draft,
       send: (body) => write(tempSaveStep, body, { direct: true }),
-      isDone: () =>
-        isShown(detail) &&
-        order.formState.value === 'done' &&
-        holdsValues(order.form.value, fields),
+      isDone: async () => isShown(detail) && holdsValues(await loadedData(order.stepForm), fields),
       leave: false,
     })
 

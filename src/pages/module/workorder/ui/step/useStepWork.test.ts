@@ -27,7 +27,7 @@ const scope = effectScope()
 afterAll(() => scope.stop())
 function open(incidentId: string, activityRecordId = 'record1') {
   const detail = shallowRef(load(incidentId, activityRecordId))
-  const work = scope.run(() => useStepWork(detail, shallowRef(form)))!
+  const work = scope.run(() => useStepWork(detail, () => form))!
   const seen = () => {
     const { fields, fault, sopSteps, ...rest } = work.entered().workOn(detail.value)
     return {

@@ -50,7 +50,7 @@ export function useStepChoices(detail: Detail, { readOnly = false } = {}) {
 }
 
 /** All that the user has done on the current step: form, choices, signature and clock-in. */
-export function useStepWork(detail: Detail, form: Readonly<Ref<ActivityForm | undefined>>) {
+export function useStepWork(detail: Detail, form: () => ActivityForm | undefined) {
   /** The clock-in made since the order was loaded, which its record lacks. */
   const madeClockIn = shallowRef<ClockIn>()
   watch(
@@ -62,7 +62,7 @@ export function useStepWork(detail: Detail, form: Readonly<Ref<ActivityForm | un
     { flush: 'sync', immediate: true },
   )
 
-  const stored = computed(() => valuesOf(form.value))
+  const stored = computed(() => valuesOf(form()))
   const { draft: values, snapshot } = useDraft(
     () => `step form ${stepKeyOf(detail.value)}`,
     stored,
@@ -95,7 +95,7 @@ export function useStepWork(detail: Detail, form: Readonly<Ref<ActivityForm | un
       const { qinMinId, isDetailShengMIng } = signatureOf(record.incBaseInfo.incidentId)
       const { confirmed, faultIds } = choices()
       return {
-        fields: fieldsOf(form.value, draft()),
+        fields: fieldsOf(form(), draft()),
         fault: faultClassOf(chosenPathOf(record, faultIds)),
         sopSteps: sopStepsOf(record, confirmed),
         statementAccepted: isDetailShengMIng,
