@@ -43,6 +43,16 @@ test.each([
   expect([shown, loadingText.value]).toEqual([text, undefined])
 })
 
+test('a refused optional read is shown and returned, a lost one only shown', async () => {
+  const call = () => callApi(form('isHuichengjie'), {}, { optional: true })
+  send.mockResolvedValueOnce(answer({ code: 1, errorCode: 'E1', msg: '未配置' }))
+  expect(await call()).toMatchObject({ code: 1 })
+  expect(toasts.text).toBe('未配置')
+  send.mockRejectedValueOnce(new Error('offline'))
+  expect(await call()).toBeUndefined()
+  expect(toasts.text).toBe('加载失败')
+})
+
 test('a code that the caller names is returned, unless it reports an expired login', async () => {
   const call = () => callApi(form('isHuichengjie'), {}, { codes: [500] })
   send.mockResolvedValueOnce(answer({ code: 500, msg: '是否继续？' }))
