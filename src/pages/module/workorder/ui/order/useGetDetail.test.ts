@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { createSSRApp } from 'vue'
 import { renderToString } from 'vue/server-renderer'
 import { sampleIncident } from '@/data/incident/order/sampleIncident'
+import { toasts } from '@/platform/overlays'
 import { useGetDetail } from './useGetDetail'
 
 let comeBack = () => {}
@@ -54,6 +55,24 @@ test('an older answer that comes late doesn’t bring back its step', async () =
   expect([step(), state.value]).toEqual(['newer', 'failed'])
   comeBack()
   await vi.waitFor(() => expect(loads).toHaveLength(4))
+})
+
+test('a write waits for a running reload, and ends if the order has left its step', async () => {
+  loads.length = 0
+  const { writing, resetDetailsRequest } = await open()
+  const reloadTo = async (step: string) => {
+    const { length } = loads
+    void resetDetailsRequest()
+    const mayWrite = writing.prepare()
+    await vi.waitFor(() => expect(loads).toHaveLength(length + 1))
+    loads[length]?.(0, step)
+    return mayWrite
+  }
+  loads[0]?.(0, 'step 1')
+  await writing.prepare()
+  expect(await reloadTo('step 1')).toBe(true)
+  expect(await reloadTo('step 2')).toBeUndefined()
+  expect(toasts.text).toContain('工单已更新')
 })
 
 test('loading an engineering order also loads the state of its progress reports', async () => {
