@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, shallowRef } from 'vue'
 import { $bus } from '@/core/bus'
+import { $cache } from '@/core/cache'
 import type { Outcome } from '@/core/request/write'
+import { changeUser } from '@/core/session/user'
 import { toasts } from '@/platform/overlays'
 import { useDraft } from './useDraft'
 import { useLoad } from './useLoad'
@@ -251,4 +253,19 @@ test('a covered page sends a write only with evenIfCovered', async () => {
   tap(refused, { evenIfCovered: true })
   await pass()
   expect(sent).toEqual([0])
+})
+
+test("a page sends nothing in the next user's name; one from before the first sign-in goes on", async () => {
+  const registration = openForm()
+  // Another browser tab has signed in.
+  $cache.put('username', 'engineer')
+  registration.tap(refused)
+  await pass()
+  expect(registration.sent).toEqual([0])
+
+  const form = openForm()
+  changeUser('provider')
+  form.tap(refused)
+  await pass()
+  expect(form.sent).toEqual([])
 })

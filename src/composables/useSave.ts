@@ -124,9 +124,10 @@ export function useSave() {
   /** Resolves when the page is next shown, hidden or closed. */
   const pageChange = () => new Promise<void>((resolve) => (wake = resolve))
 
+  /** "" on a page before the first sign-in, which goes on when another browser tab signs in. */
   const user = ownerOfMemory()
   const maySend = ({ evenIfCovered }: { evenIfCovered?: boolean }) =>
-    ownerOfMemory() === user && (evenIfCovered || page.isInFront())
+    (!user || ownerOfMemory() === user) && (evenIfCovered || page.isInFront())
 
   async function save<Input, Ready, Answer>(steps: SaveSteps<Input, Ready, Answer>) {
     const { row } = steps

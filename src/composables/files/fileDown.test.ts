@@ -5,11 +5,18 @@ import type { FileRow } from '@/data/files/records'
 import { toasts } from '@/platform/overlays'
 import { useFileDown } from './fileDown'
 
-const phone = vi.hoisted(() => ({ send: vi.fn(), saveFile: vi.fn(), open: vi.fn() }))
+const phone = vi.hoisted(() => ({
+  send: vi.fn(),
+  saveFile: vi.fn(),
+  open: vi.fn(),
+  canSaveFiles: true,
+}))
 vi.stubGlobal('fetch', phone.send)
 vi.mock('@/platform/files', () => ({
   saveFile: phone.saveFile,
-  canSaveFiles: true,
+  get canSaveFiles() {
+    return phone.canSaveFiles
+  },
   canShowDocuments: true,
 }))
 vi.mock('@/platform/pages', () => ({ usePage: () => ({ open: phone.open }) }))
@@ -18,6 +25,7 @@ const { evDownload, fileUrl, preview, previewDocument } = useFileDown()
 
 beforeEach(() => {
   vi.clearAllMocks()
+  phone.canSaveFiles = true
   $cache.put('state_openid', 'a/b')
   phone.saveFile.mockResolvedValue('下载成功')
   const signed = '{"code":0,"data":{"url":"https://store.example/signed"}}'
@@ -67,4 +75,12 @@ test('videos and documents open on a page of their own', async () => {
   await previewDocument({ id: '7', fileType: '.pdf' })
   expect(phone.open).toHaveBeenLastCalledWith('pages/tabBar/workorder/preview')
   expect($store.videoImgUrl).toMatch(/\/7\/a%2Fb\/\d{13}\.pdf$/)
+})
+
+test('where the browser saves no files, a document opens at its signed address', async () => {
+  phone.canSaveFiles = false
+  await evDownload({ id: '1', ossUrl: inStore, fileType: '.pdf' })
+  expect(phone.open).toHaveBeenLastCalledWith('pages/tabBar/workorder/preview')
+  expect($store.videoImgUrl).toBe('https://store.example/signed')
+  expect(phone.saveFile).not.toHaveBeenCalled()
 })

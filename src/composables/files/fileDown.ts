@@ -55,18 +55,29 @@ async function signedUrl(row: FileRow): Promise<string | undefined> {
   return answer.data.url
 }
 
-/** Saves a picture or a video in the album, and anything else as a document, which opens. */
-const save = (row: FileRow, findUrl: (row: FileRow) => Promise<string | undefined>) =>
+type FindUrl = (row: FileRow) => Promise<string | undefined>
+
+/** Hands a file's address over, unless the server refuses it. `take` gives the notice, if any. */
+const fetchUrl = (
+  row: FileRow,
+  findUrl: FindUrl,
+  take: (url: string) => Promise<string> | undefined,
+) =>
   withLoading('加载中', async () => {
     try {
       const url = await findUrl(row)
-      if (!url) return
-      const name = `${row.oldFileName || Date.now()}${row.fileType ?? ''}`
-      const text = await saveFile({ url, name, kind: kindOfFile(row) ?? 'document' })
-      if (text) toast(text, 3000)
+      const notice = url && (await take(url))
+      if (notice) toast(notice, 3000)
     } catch {
       toast('下载失败')
     }
+  })
+
+/** Saves a picture or a video in the album, and anything else as a document, which opens. */
+const save = (row: FileRow, findUrl: FindUrl) =>
+  fetchUrl(row, findUrl, (url) => {
+    const name = `${row.oldFileName || Date.now()}${row.fileType ?? ''}`
+    return saveFile({ url, name, kind: kindOfFile(row) ?? 'document' })
   })
 
 /** Shows stored files and saves them on the phone. */
@@ -95,8 +106,10 @@ export function useFileDown() {
 
   /** Saves a file. Where the browser can't, it opens above the page, which keeps its input. */
   function evDownload(row: FileRow): Promise<void> {
-    if (canSaveFiles) return save(row, row.ossUrl && !isVideo(row) ? signedUrl : downloadUrl)
-    return isVideo(row) || isImages(row) ? preview(row) : previewDocument(row)
+    const findUrl = row.ossUrl && !isVideo(row) ? signedUrl : downloadUrl
+    if (!canSaveFiles && (isVideo(row) || isImages(row))) return preview(row)
+    if (canSaveFiles || !canShowDocuments) return save(row, findUrl)
+    return fetchUrl(row, findUrl, (url) => void openPreviewPage(url))
   }
 
   return {
