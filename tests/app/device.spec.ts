@@ -78,7 +78,12 @@ test.describe('the position', () => {
         for (let attempt = 0; attempt < 2; attempt++) {
           await row(page, step).click()
           await says(page, '正在定位...')
-          await page.clock.runFor(15_000)
+          // The request for the position may only begin after the first 15 seconds have passed.
+          const waitAndCount = async () => {
+            await page.clock.runFor(15_000)
+            return page.getByRole('alertdialog').count()
+          }
+          await expect.poll(waitAndCount).toBe(1)
           await asks(page, '未获取到您的GPS定位信息')
           await answer(page, '取消')
         }
