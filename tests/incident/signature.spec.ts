@@ -32,6 +32,20 @@ const ink = (page: Page) =>
     return data.filter((value, index) => index % 4 === 3 && value > 0).length
   })
 
+test('the service statement shows how much of it is still to be read', async ({ page }) => {
+  await openSignature(page)
+  const statement = page.getByRole('region', { name: '服务声明' }).last()
+  const marker = page.locator('.statement__marker').last()
+  const gap = async () => {
+    const [box, bar] = [await statement.boundingBox(), await marker.boundingBox()]
+    return Math.round((box?.y ?? 0) + (box?.height ?? 0) - (bar?.y ?? 0) - (bar?.height ?? 0))
+  }
+  await expect(marker).toBeVisible()
+  expect(await gap()).toBeGreaterThan(0)
+  await statement.evaluate((box) => box.scrollTo(0, box.scrollHeight))
+  await expect.poll(gap).toBe(0)
+})
+
 test('a signature survives every refusal, and a press on back, until it is saved', async ({
   page,
   server,
