@@ -36,6 +36,9 @@ test('a new engineer gets from the first sign-in to a usable home tab', async ({
   await answer(page)
 
   await asks(page, '您还没有实名认证')
+  await expect.poll(() => sent(server, 'getServerArea')).toHaveLength(1)
+  await page.waitForLoadState('networkidle')
+  await expect(form(page), 'one question at a time').toBeHidden()
   await answer(page, '去认证')
   await verifyIdentity(page, server.world.files.addPicture('身份证').bytes)
   await button(page, '返回').click()

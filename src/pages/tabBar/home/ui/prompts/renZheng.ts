@@ -37,12 +37,16 @@ export function useRenZheng(ask: (prompt: Prompt) => void) {
       ? undefined
       : realNamePromptOf($store.isShiMingFlag, $cache.get('isSpUser'), isNewSp.value),
   )
+  /** The server has answered, or failed to. */
+  const isRealNameChecked = ref(false)
   const askRealName = latest()
 
   async function getSpUserInfo(): Promise<void> {
     const isLatest = askRealName()
     const answer = await callApi(spUserEndpoint)
-    if (!answer || !isLatest() || !page.isOpen()) return
+    if (!isLatest() || !page.isOpen()) return
+    isRealNameChecked.value = true
+    if (!answer) return
     const { spUser } = answer
     isNewSp.value = (spUser && spUser.isNewSp) || ''
     $store.isShiMingFlag = spUser ? toCount(spUser.isCertification) : 1
@@ -61,5 +65,5 @@ export function useRenZheng(ask: (prompt: Prompt) => void) {
     })
   }
 
-  return { agreements, realNameText, getXeiyiData, getSpUserInfo, isRealNameFn }
+  return { agreements, realNameText, isRealNameChecked, getXeiyiData, getSpUserInfo, isRealNameFn }
 }
