@@ -1,4 +1,4 @@
-import { expect, signIn, startAt, test } from '../support/app'
+import { expect, openPage, signIn, startAt, test } from '../support/app'
 import { button, shown } from '../support/screen'
 
 /** The relative luminance of a colour such as "#277a57" or "#fff", as WCAG defines it. */
@@ -22,6 +22,36 @@ test('grey and green text has a contrast of 4.5 on each background', async ({ pa
       expect.soft(contrast, `${text} on ${background}`).toBeGreaterThanOrEqual(4.5)
     }
   }
+})
+
+test('labels and calendar days have room for text of 130 %', async ({ page }) => {
+  const enlargeText = () =>
+    shown(page).evaluate((frame) => {
+      const elements = [...frame.querySelectorAll<HTMLElement>('*')]
+      const sizes = elements.map((element) => parseFloat(getComputedStyle(element).fontSize))
+      elements.forEach((element, index) => {
+        element.style.fontSize = `${(sizes[index] ?? 0) * 1.3}px`
+        // An Android web view enlarges no lengths in em.
+        element.style.setProperty('--van-field-label-width', '49px')
+      })
+    })
+
+  await startAt(page, 'engineer', 'pages/module/sms/register')
+  await expect(shown(page).getByText('城市', { exact: true })).toBeVisible()
+  await enlargeText()
+  const heights = await shown(page)
+    .locator('.van-field__label')
+    .evaluateAll((labels) => labels.map((label) => label.clientHeight))
+  expect(new Set(heights).size, 'all labels have one line').toBe(1)
+
+  await openPage(page, 'pages/module/train/train')
+  const days = shown(page).locator('[aria-label=日历] button[aria-pressed]')
+  await expect(days.filter({ hasText: '考' }).first()).toBeVisible()
+  await enlargeText()
+  const cut = await days.evaluateAll((days) =>
+    days.filter((day) => day.scrollHeight > day.clientHeight).map((day) => day.textContent),
+  )
+  expect(cut).toEqual([])
 })
 
 test.describe('a picture that does not arrive', () => {
