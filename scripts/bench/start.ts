@@ -24,7 +24,8 @@ export async function measureStart(browser: Browser, app: Site, floor: Site): Pr
     floor: () => start(floor, 'button'),
     signIn: () => start(app, 'input[type=password]'),
     home: () => start(app, '.scroller__row article', 'engineer'),
-    charts: () => start(app, '.report-banner h1', undefined, chartReport),
+    report: () => start(app, 'article figure', undefined, chartReport),
+    chart: () => start(app, 'article figure text', undefined, chartReport),
   })
   const times = (name: keyof typeof runs) => runs[name].map(({ time }) => time)
   function reportTransfer(name: keyof typeof runs, target?: number) {
@@ -36,5 +37,6 @@ export async function measureStart(browser: Browser, app: Site, floor: Site): Pr
   reportTransfer('signIn', 120)
   reportRatio('home tab with its rows / empty page', times('home'), times('floor'), 3)
   reportTransfer('home')
-  reportRatio('report with charts, its heading / empty page', times('charts'), times('floor'), 3.5)
+  reportRatio('report with its data / empty page', times('report'), times('floor'), 3.5)
+  reportRatio('  its first chart drawn / empty page', times('chart'), times('floor'))
 }

@@ -9,7 +9,7 @@ import { taskRowsOf } from '@/data/reports/tasks'
 
 export const taskTab = 3
 
-/** The four tabs of the product-line statistics. Nothing is loaded until `choose`. */
+/** The four tabs of the product-line statistics. The first loads at once. */
 export function useStatistics(date: string) {
   const captions = ref(['智能服务', 'KTR战略', settings.reportTabCaption, '任务情况'])
   /** The marked tab. The shown one is `load.data.tab`, which follows when the answer arrives. */
@@ -31,7 +31,7 @@ export function useStatistics(date: string) {
       tasks: tab === taskTab ? taskRowsOf(blocks, settings.reportDirector) : [],
     }
   }
-  const load = useLoad(loadTab, { lazy: true })
+  const load = useLoad(loadTab)
 
   async function choose(tab: number) {
     marked.value = tab
