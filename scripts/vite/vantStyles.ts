@@ -34,8 +34,17 @@ export function stylesUsedBy(code: string): string[] {
   return [...new Set(files)]
 }
 
+/** Drops the icons that the code names nowhere, be it with or without a final "-o". */
+export function withoutUnusedIcons(css: string, code: string): string {
+  const names = new Set(code.match(/[a-z][a-z\d]*(?:-[a-z\d]+)*/g))
+  const isNamed = (icon: string) => names.has(icon) || names.has(icon.replace(/-o$/, ''))
+  return css.replace(/\.van-icon-([a-z\d-]+):before\{content:[^}]*\}/g, (rule, icon: string) =>
+    isNamed(icon) ? rule : '',
+  )
+}
+
 /**
- * Cuts Vant's stylesheet down to the components in use. It stays one sheet that loads before the
+ * Cuts Vant's stylesheet down to the components and icons in use. It stays one sheet that loads before the
  * theme, so the cascade is the same whichever page is opened first.
  */
 export function vantStyles(): Plugin {
@@ -47,12 +56,16 @@ export function vantStyles(): Plugin {
     load: {
       filter: { id: `**/${wholeStylesheet}` },
       handler() {
-        const code = readdirSync(sources, { recursive: true, encoding: 'utf8' })
-          .filter((file) => /\.(vue|ts)$/.test(file))
-          .map((file) => read(sources, file))
-        return stylesUsedBy(code.join('\n'))
-          .map((file) => read(file))
-          .join('\n')
+        const codeIn = (folder: string, type: RegExp) =>
+          readdirSync(folder, { recursive: true, encoding: 'utf8' })
+            .filter((file) => type.test(file))
+            .map((file) => read(folder, file))
+            .join('\n')
+        const code = codeIn(sources, /\.(vue|ts)$/)
+        const css = stylesUsedBy(code).map((file) => read(file))
+        // Vant's own components show icons too, whose names are texts of their own.
+        const texts = matches(codeIn(components, /\.mjs$/), /"([a-z\d-]+)"/g)
+        return withoutUnusedIcons(css.join('\n'), `${code} ${texts.join(' ')}`)
       },
     },
   }
