@@ -98,6 +98,11 @@ test('a fee is applied for, refused, resubmitted and approved', async ({ page, s
 })
 
 test('a fee that is approved at once prefills the upstream form', async ({ page, server }) => {
+  await page.route('**/apSpecEx', async (route) => {
+    const json = (await (await route.fetch()).json()) as { data: object }
+    Object.assign(json.data, { type: null, incidentId: null, activityId: null, projectId: null })
+    await route.fulfill({ json })
+  })
   await startAt(page, 'applicant', detail, { id: { id: '30170' } })
   await openForm(page, '特费申请')
   await fill(page, '30')
