@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
-import { effectScope, ref, shallowRef } from 'vue'
+import { effectScope, ref, shallowRef, triggerRef } from 'vue'
 import { $bus } from '@/core/bus'
 import { useDraft, writeOfDraft, type DraftOptions } from './useDraft'
 
@@ -101,6 +101,8 @@ test('after an accepted write every form of the record shows it until it has loa
   for (const form of [below, above]) form.load(stored)
   above.draft.amount = 260
   await writeOfDraft(above.draft)?.accept(async () => expect(above.draft.amount).toBe(260))
+  // The order that the key names has reloaded, but not yet the form.
+  triggerRef(below.key)
   expect([below, above].map(({ draft }) => draft.amount)).toEqual([260, 260])
 
   above.draft.title = 'next'

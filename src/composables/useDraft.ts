@@ -1,4 +1,5 @@
 import {
+  computed,
   getCurrentInstance,
   isRef,
   onScopeDispose,
@@ -101,7 +102,9 @@ export function useDraft<Form extends object>(
     typeof lists === 'function' ? lists(field) : lists.includes(field as keyof Form)
   const draft = reactive<Fields>({})
   const entry = shallowRef<Entry>()
-  let stored = copyOf(toValue(base)) as Fields
+  /** A new object only when `base` has changed. A new key alone doesn't outdate what was accepted. */
+  const loaded = computed(() => copyOf(toValue(base)) as Fields)
+  let stored = loaded.value
   /** The draft as it was last seen, to tell which fields the user has changed. */
   let seen: Fields = {}
   let isUpdating = false
@@ -164,9 +167,9 @@ export function useDraft<Form extends object>(
   show()
   // Without a key the form keeps its last values, so that a closing sheet doesn't go blank.
   watch(
-    [() => toValue(key), () => copyOf(toValue(base)) as Fields],
-    ([name, loaded]) => {
-      stored = loaded
+    [() => toValue(key), loaded],
+    ([name, values]) => {
+      stored = values
       if (name !== entry.value?.key) {
         entry.value = name === undefined ? undefined : hold(name, form, outlivesPage)
       }
