@@ -89,7 +89,10 @@ let isTouch = false
 /** Set while the present touch does nothing, whichever of its events a control listens to. */
 let isIgnored = false
 
+let pressedAt = { x: 0, y: 0 }
+
 function press(event: PointerEvent): void {
+  pressedAt = { x: event.clientX, y: event.clientY }
   isTouch = event.pointerType !== 'mouse'
   isIgnored = isTouch && isTooSoon(event)
   follow(event)
@@ -97,6 +100,11 @@ function press(event: PointerEvent): void {
 
 function follow(event: Event): void {
   if (isIgnored) event.stopImmediatePropagation()
+}
+
+/** After a swipe, the user expects another content and may swipe on at once. */
+function lift({ clientX: x, clientY: y }: PointerEvent): void {
+  if (Math.hypot(x - pressedAt.x, y - pressedAt.y) >= slack) stopWatching()
 }
 
 function click(event: MouseEvent): void {
@@ -123,6 +131,7 @@ export function guardTaps(): void {
   changes = new MutationObserver(lookSoon)
   const capture = { capture: true, passive: true }
   addEventListener('pointerdown', press, capture)
+  addEventListener('pointerup', lift, capture)
   for (const type of ['touchstart', 'touchmove', 'touchend', 'touchcancel']) {
     addEventListener(type, follow, capture)
   }
@@ -130,10 +139,11 @@ export function guardTaps(): void {
   addEventListener('mousedown', click, true)
   addEventListener('click', click, true)
 
-  // These move content without changing the document.
-  for (const type of ['transitionend', 'animationend', 'scroll', 'resize', 'load']) {
-    addEventListener(type, lookSoon, capture)
+  // These move content without changing the document. The `load` of a picture doesn't reach the window.
+  for (const type of ['transitionend', 'animationend', 'scroll', 'load']) {
+    document.addEventListener(type, lookSoon, capture)
   }
+  addEventListener('resize', lookSoon)
 
   // A finger that scrolls, or a user who types, expects another content.
   addEventListener('pointercancel', stopWatching)

@@ -1,7 +1,7 @@
 import type { Locator } from '@playwright/test'
-import { expect, sent, startAt, test } from '../support/app'
+import { expect, sent, signIn, startAt, test } from '../support/app'
 import { openOrder } from '../support/order'
-import { addPhoto, asks, button, shown } from '../support/screen'
+import { addPhoto, asks, button, photo, pickPhoto, says, shown } from '../support/screen'
 
 /* Real touches, which come twice, or just as the screen changes. */
 
@@ -68,4 +68,72 @@ test('a tap that meets a late question leaves it open', async ({ page, server })
   await page.waitForTimeout(400)
   await tap()
   await expect.poll(() => sent(server, 'toWithdrawal')).toHaveLength(1)
+})
+
+test('a calm tap, or a swipe, works at the place of the last tap', async ({ page }) => {
+  await openOrder(page, '30021')
+
+  await test.step('half a second after a sheet has closed over a button', async () => {
+    const next = await button(page, '离开现场').boundingBox()
+    await button(page, '添加照片').click()
+    await tapQuickly(page.getByRole('menu').getByRole('button', { name: '取消' }), 1)
+    await page.waitForTimeout(470)
+    await page.touchscreen.tap(next!.x + 90, next!.y + 20)
+    await says(page, '请先点击确认')
+  })
+
+  await test.step('swipes in a row turn the pictures of the viewer', async () => {
+    for (let photos = 1; photos <= 3; photos++) {
+      await pickPhoto(page)
+      await expect(page.getByRole('button', { name: /^IMG_1/ })).toHaveCount(photos)
+    }
+    const tile = page.getByRole('button', { name: /^IMG_1/ }).first()
+    await tapQuickly(tile, 1)
+    const { x, y } = (await tile.boundingBox())!
+    await page.waitForTimeout(1000)
+    const devtools = await page.context().newCDPSession(page)
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...left: number[]) =>
+      devtools.send('Input.dispatchTouchEvent', {
+        type,
+        touchPoints: left.map((left) => ({ x: left, y: y + 40 })),
+      })
+    for (const number of [2, 3]) {
+      await touch('touchStart', x + 60)
+      for (const left of [40, 20, 0]) await touch('touchMove', x + left)
+      await touch('touchEnd')
+      await expect(page.locator('.van-image-preview__index')).toHaveText(`${number} / 3`)
+    }
+  })
+})
+
+test('a picture that moved the page a while ago holds no tap back', async ({ page }) => {
+  await signIn(page)
+  let arrive = () => {}
+  const arrival = new Promise<void>((resolve) => (arrive = resolve))
+  await page.route('**/late.png', async (route) => {
+    await arrival
+    await route.fulfill({ contentType: 'image/png', body: photo.buffer })
+  })
+  await page.evaluate(() => {
+    const box = document.createElement('div')
+    box.style.cssText = 'position: fixed; inset: 0; z-index: 9999; background: white'
+    const rows = [1, 2, 3, 4, 5, 6, 7, 8].map((number) => `<button>${number}</button><br>`)
+    box.innerHTML = `<img src="late.png" style="width: 150px">${rows.join('')}`
+    for (const row of box.querySelectorAll('button')) {
+      row.style.cssText = 'width: 100%; height: 60px; margin: 0'
+      row.onclick = () => (document.title += row.textContent)
+    }
+    document.title = '#'
+    document.body.append(box)
+  })
+  const tap = () => page.touchscreen.tap(200, 330)
+  await tap()
+  await expect(page).toHaveTitle(/^#\d$/)
+  arrive()
+  await page.waitForFunction(
+    () => document.querySelector<HTMLImageElement>('[src="late.png"]')!.height > 100,
+  )
+  await page.waitForTimeout(600)
+  await tap()
+  await expect(page).toHaveTitle(/^#\d\d$/)
 })
