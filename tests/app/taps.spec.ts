@@ -102,6 +102,7 @@ test('a calm tap, or a swipe, works at the place of the last tap', async ({ page
       for (const left of [40, 20, 0]) await touch('touchMove', x + left)
       await touch('touchEnd')
       await expect(page.locator('.van-image-preview__index')).toHaveText(`${number} / 3`)
+      await page.waitForTimeout(450)
     }
   })
 })
