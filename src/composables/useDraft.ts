@@ -90,8 +90,8 @@ export const writeOfDraft = (draft: object) => writes.get(draft)?.()
  * object as `base` is a blank form.
  *
  * `key` names the record and its step; a closed sheet has none. The changes belong to one page, and
- * end with the component, unless the login has expired or their write is under way. `useSave` ends them when the server has accepted them; `drop` does so for a cancel
- * button.
+ * end with the component, unless the login has expired or their write is under way. `useSave` ends
+ * them when the server has accepted them; `drop` does so for a cancel button.
  */
 export function useDraft<Form extends object>(
   key: MaybeRefOrGetter<string | undefined>,
