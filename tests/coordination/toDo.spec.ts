@@ -180,6 +180,28 @@ test("a coordinator accepts an order on its engineer's behalf", async ({ page, s
   })
 })
 
+test('an appointment that was just reviewed is not opened again from the old list', async ({
+  page,
+}) => {
+  await startAt(page, 'coordinator', toDo, { param: { name: '改约确认', value: 2 } })
+  const review = (order: string) => tap(rows(page).filter({ hasText: order }), /^代?改约确认$/)
+  await expect(rows(page).first()).toBeVisible()
+  const [reviewed = '', other = ''] = (await rows(page).allInnerTexts()).map(
+    (text) => text.match(/GD\d+/)?.[0],
+  )
+  await review(reviewed)
+  await page.getByLabel('审核意见').fill('时间太晚')
+  const release = await hold(page, /getIncList/)
+  await button(page, '拒绝').click()
+  await expect(page).toHaveURL(/Myagent/)
+  await review(reviewed)
+  await expect(page.getByText('加载中...')).toBeVisible()
+  await release()
+  await says(page, '工单已更新，请核对后再操作')
+  await review(other)
+  await expect(page).toHaveURL(/gaiyuequerenpage/)
+})
+
 test('a follow-up keeps its text when refused, and never lands on another order', async ({
   page,
   server,

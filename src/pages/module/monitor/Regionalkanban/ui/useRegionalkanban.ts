@@ -1,11 +1,13 @@
 import type { Ref } from 'vue'
 import type { ScollerSimple } from '@/composables/scollerSimple'
-import { useLoad } from '@/composables/useLoad'
+import { useLoad, waitUntilCurrent } from '@/composables/useLoad'
 import { callApi } from '@/core/request'
 import { is, type ServerCode } from '@/core/values'
 import type { BoardIncidentRow } from '@/data/coordination/boardRow'
 import { getDictMap, type RowInHand } from '@/data/coordination/endpoints'
 import { targetOf, type RowControl } from '@/data/coordination/toDo'
+import { orderMovedText } from '@/data/incident/order/incidentDetail'
+import { toast } from '@/platform/overlays'
 import { onShow, usePage } from '@/platform/pages'
 
 const reviewPages = {
@@ -42,12 +44,22 @@ export function useRegionalkanban(
     if (row) row.supervisorCount = count
   }
 
-  function goDetails(row: BoardIncidentRow, toDoCode: ServerCode | undefined, control: RowControl) {
-    take(row)
-    const { id, incidentCode, specialCostId, isAppointment } = row
+  async function goDetails(
+    tapped: BoardIncidentRow,
+    toDoCode: ServerCode | undefined,
+    control: RowControl,
+  ): Promise<void> {
+    take(tapped)
+    const { id } = tapped
     const target = targetOf(toDoCode, control)
+    if (target === 'detail') return page.open('pages/module/workorder/detail', { id: { id } })
+    // The others start from the row, and after a return the list still shows what was just decided.
+    if (!(await waitUntilCurrent(list))) return
+    const row = list.scrollerData.find((listed) => is(listed.id, id))
+    if (!row) return toast(orderMovedText, 3000)
+    take(row)
+    const { incidentCode, specialCostId, isAppointment } = row
     if (target === 'assignment') dialogs.value?.assign(inHand, incidentCode)
-    else if (target === 'detail') page.open('pages/module/workorder/detail', { id: { id } })
     else page.open(reviewPages[target], { param: { specialCostId, incidentId: id, isAppointment } })
   }
 
