@@ -81,8 +81,11 @@ test('a paper with all six types is answered, checked, handed in and reviewed', 
   await button(page, '上一题').click()
   await expect(textBox(page)).toHaveValue(/先打印测试页/)
   expect(sent(server, 'QW_API_getMyExamSubjectListMakeUp')).toHaveLength(papers + 1)
-  await next(page)
-  await next(page)
+  const refusal = { code: 1, msg: '', data: '试卷已停用' }
+  server.fail('QW_API_getMyExamSubjectListMakeUp', refusal, 1)
+  await button(page, '上一题').click()
+  await says(page, '试卷已停用')
+  for (let question = 0; question < 3; question++) await next(page)
   await button(page, '重新查看').click()
   await shows(page, '1 / 7')
 })

@@ -77,6 +77,8 @@ export interface ExamPaper extends QuestionLists {
   isShowRight?: ServerCode
   isShowAnswer?: ServerCode
   isShowScore?: ServerCode
+  /** In place of a paper, the reason of a refusal with code 1. */
+  data?: string
 }
 
 export interface HandInResult {
