@@ -1,17 +1,42 @@
 /*
- * Vant draws its checkboxes, switches, rows and tabs as plain elements with a role. The browser gives
- * them the focus, but no keys.
+ * Vant draws its checkboxes, switches, rows, tabs and wheels as plain elements with a role. The
+ * browser gives them the focus, but no keys.
  */
 const ticks = '[role="checkbox"], [role="switch"], [role="radio"]'
 const others = '[role="button"], [role="tab"], [role="option"], [role="menuitem"]'
+const wheelItem = '.van-picker-column__item'
+
+/** The arrow keys turn a wheel, and Tab leaves it, although each of its items is a stop. */
+function turnWheel(event: KeyboardEvent, item: HTMLElement): void {
+  if (event.key === 'Tab') {
+    const items = [...(item.parentElement?.querySelectorAll<HTMLElement>(wheelItem) ?? [])]
+    for (const one of items) one.tabIndex = -1
+    setTimeout(() => items.forEach((one) => (one.tabIndex = 0)))
+  }
+  const next = { ArrowDown: item.nextElementSibling, ArrowUp: item.previousElementSibling }
+  const neighbour = next[event.key as keyof typeof next]
+  if (!(neighbour instanceof HTMLElement)) return
+  event.preventDefault()
+  neighbour.click()
+  neighbour.focus({ preventScroll: true })
+}
 
 addEventListener('keydown', (event) => {
   const { target, key, repeat, isComposing } = event
-  if (event.defaultPrevented || repeat || isComposing || !(target instanceof HTMLElement)) return
-  if (target.matches('a, button, input, textarea')) return
+  if (event.defaultPrevented || isComposing || !(target instanceof HTMLElement)) return
+  if (target.matches(wheelItem)) return turnWheel(event, target)
+  if (repeat || target.matches('a, button, input, textarea')) return
   if (!target.matches(key === ' ' ? `${ticks}, ${others}` : key === 'Enter' ? others : 'none'))
     return
   // The space bar would scroll the page.
   event.preventDefault()
   target.click()
+})
+
+// Tab enters a wheel at its first item or its last, which are years away.
+addEventListener('focusin', ({ target, relatedTarget }) => {
+  if (!(target instanceof HTMLElement) || !target.matches(`${wheelItem}:focus-visible`)) return
+  const wheel = target.parentElement
+  if (!wheel || (relatedTarget instanceof Node && wheel.contains(relatedTarget))) return
+  wheel.querySelector<HTMLElement>(`${wheelItem}--selected`)?.focus({ preventScroll: true })
 })

@@ -58,7 +58,7 @@ test('a drag along a text in a list selects it, and a pull does not', async ({ p
   expect(await selectedText(page)).toBe('')
 })
 
-test('a date wheel follows a drag and the mouse wheel', async ({ page }) => {
+test('a date wheel follows a drag, the mouse wheel and the keys', async ({ page }) => {
   await startAt(page, 'engineer', 'pages/module/task/addTask', { kanbanId: '1' })
   await shown(page).locator('.moment').getByRole('button').first().click()
   const years = dialog(page).locator('.van-picker-column').first()
@@ -68,6 +68,10 @@ test('a date wheel follows a drag and the mouse wheel', async ({ page }) => {
   await expect(selected).toHaveText(`${year + 2}年`)
   await page.mouse.wheel(0, -100)
   await expect(selected).toHaveText(`${year + 1}年`)
+  await selected.press('ArrowUp')
+  await expect(selected).toHaveText(`${year}年`)
+  await page.keyboard.press('Tab')
+  await expect(dialog(page).locator(':focus')).toHaveText(/月$/)
 })
 
 test('a drawer takes the focus, keeps it, and gives it back on Escape', async ({ page }) => {
