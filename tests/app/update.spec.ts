@@ -17,7 +17,8 @@ test('the update page offers a newer version, also after it was declined once', 
   await openPage(page, 'pages/module/update/update')
   await page.getByRole('button', { name: '取消升级' }).click()
   await page.getByRole('button', { name: '升级到最新版本：V1.0.8' }).click()
-  await expect(page.getByText('照片上传更稳定')).toBeVisible()
+  // The declined one may still be fading out beside it.
+  await expect(page.getByRole('alertdialog')).toContainText('照片上传更稳定')
   const store = page.waitForEvent('popup')
   await page.getByRole('button', { name: '立即升级' }).click()
   expect((await store).url()).toBe('https://store.example/android')
