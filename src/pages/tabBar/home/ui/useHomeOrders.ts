@@ -50,9 +50,11 @@ export function useHomeOrders(onOutdated: () => void, needsRenewal: () => boolea
   )
   const counts = computed<HomeTabCounts>(() => loadedCounts.data ?? {})
 
-  async function renew(): Promise<boolean> {
+  function renew(): Promise<boolean> {
+    // The rows are asked for first, since a browser sends only a few requests at a time.
+    const renewed = list.value.renew()
     void loadedCounts.reload()
-    return list.value.renew()
+    return renewed
   }
 
   function showDay(index: number): void {
@@ -68,8 +70,9 @@ export function useHomeOrders(onOutdated: () => void, needsRenewal: () => boolea
 
   useFreshOrders(
     () => {
+      const renewed = renew()
       onOutdated()
-      return renew()
+      return renewed
     },
     () => list.value.isOutdated() || needsRenewal(),
   )
