@@ -34,9 +34,12 @@ export function stylesUsedBy(code: string): string[] {
   return [...new Set(files)]
 }
 
-/** Drops the icons that the code names nowhere, be it with or without a final "-o". */
+/**
+ * Drops the icons that the code names nowhere. A name is a text of its own or part of a class, and
+ * may lack a final "-o", which some code adds.
+ */
 export function withoutUnusedIcons(css: string, code: string): string {
-  const names = new Set(code.match(/[a-z][a-z\d]*(?:-[a-z\d]+)*/g))
+  const names = new Set(matches(code, /(?:["'`]|van-icon-)([a-z][a-z\d-]*)(?=["'`\s])/g))
   const isNamed = (icon: string) => names.has(icon) || names.has(icon.replace(/-o$/, ''))
   return css.replace(/\.van-icon-([a-z\d-]+):before\{content:[^}]*\}/g, (rule, icon: string) =>
     isNamed(icon) ? rule : '',
@@ -62,10 +65,10 @@ export function vantStyles(): Plugin {
             .map((file) => read(folder, file))
             .join('\n')
         const code = codeIn(sources, /\.(vue|ts)$/)
-        const css = stylesUsedBy(code).map((file) => read(file))
-        // Vant's own components show icons too, whose names are texts of their own.
-        const texts = matches(codeIn(components, /\.mjs$/), /"([a-z\d-]+)"/g)
-        return withoutUnusedIcons(css.join('\n'), `${code} ${texts.join(' ')}`)
+        const styles = stylesUsedBy(code)
+        // Vant's own components show icons too.
+        const vant = styles.map((file) => codeIn(dirname(file), /^\w+\.mjs$/))
+        return withoutUnusedIcons(styles.map((file) => read(file)).join('\n'), code + vant.join())
       },
     },
   }
