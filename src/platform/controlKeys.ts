@@ -21,10 +21,25 @@ function turnWheel(event: KeyboardEvent, item: HTMLElement): void {
   neighbour.focus({ preventScroll: true })
 }
 
+/** Vant makes only the chosen tab a stop; the arrow keys choose its neighbours. */
+function turnTabs(event: KeyboardEvent, tab: HTMLElement): void {
+  const step = { ArrowRight: 1, ArrowLeft: -1 }[event.key]
+  const row = tab.closest('[role="tablist"]')
+  if (!step || !row) return
+  const tabs = [
+    ...row.querySelectorAll<HTMLElement>('[role="tab"]:not(:disabled, [aria-disabled="true"])'),
+  ]
+  const next = tabs[(tabs.indexOf(tab) + step + tabs.length) % tabs.length]
+  event.preventDefault()
+  next?.focus()
+  next?.click()
+}
+
 addEventListener('keydown', (event) => {
   const { target, key, repeat, isComposing } = event
   if (event.defaultPrevented || isComposing || !(target instanceof HTMLElement)) return
   if (target.matches(wheelItem)) return turnWheel(event, target)
+  if (target.matches('[role="tab"]')) turnTabs(event, target)
   if (repeat || target.matches('a, button, input, textarea')) return
   if (!target.matches(key === ' ' ? `${ticks}, ${others}` : key === 'Enter' ? others : 'none'))
     return
@@ -40,3 +55,20 @@ addEventListener('focusin', ({ target, relatedTarget }) => {
   if (!wheel || (relatedTarget instanceof Node && wheel.contains(relatedTarget))) return
   wheel.querySelector<HTMLElement>(`${wheelItem}--selected`)?.focus({ preventScroll: true })
 })
+
+/*
+ * Vant's read-only field gives up the focus at once, which spares old phones their keyboard, but
+ * Tab would start again at the top of the page.
+ */
+let tabIsDown = false
+addEventListener('keydown', ({ key }) => (tabIsDown = key === 'Tab'), true)
+addEventListener('keyup', () => (tabIsDown = false), true)
+addEventListener(
+  'focus',
+  (event) => {
+    const { target } = event
+    if (tabIsDown && target instanceof Element && target.matches('.van-field__control[readonly]'))
+      event.stopPropagation()
+  },
+  true,
+)

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, openPage, sent, signIn, startAt, test } from '../support/app'
 import { openOrder } from '../support/order'
-import { asks, barItem, button, row, shown, tab } from '../support/screen'
+import { asks, barItem, button, choose, row, shown, tab } from '../support/screen'
 
 /* The app in a desktop window, with a mouse and a keyboard. */
 
@@ -110,24 +110,47 @@ test('Escape cancels a question, and never leaves a page', async ({ page, server
   expect(sent(server, 'QW_API_INC_NEXT_STEP')).toEqual([])
 })
 
-test('one can sign in and switch a row by keyboard alone', async ({ page }) => {
+/** Presses Tab until the control has the focus. */
+async function tabTo(control: Locator) {
+  const { keyboard } = control.page()
+  await expect(control).toBeVisible()
+  for (let presses = 0; presses < 60; presses++) {
+    await keyboard.press('Tab')
+    if (await control.evaluate((element) => element === document.activeElement)) return
+  }
+  throw new Error(`Tab does not reach ${String(control)}`)
+}
+
+test('one can sign in, choose a tab and switch a row by keyboard alone', async ({ page }) => {
   await page.goto('/')
   await page.getByPlaceholder('请输入用户名').fill('engineer')
   await page.keyboard.press('Tab')
   await page.keyboard.type('engineer')
   const agreement = page.getByRole('checkbox')
-  while (!(await agreement.evaluate((box) => box === document.activeElement))) {
-    await page.keyboard.press('Tab')
-  }
+  await tabTo(agreement)
   await page.keyboard.press('Space')
   await expect(agreement).toBeChecked()
-  await page.getByRole('button', { name: '登录', exact: true }).press('Enter')
+  await tabTo(page.getByRole('button', { name: '登录', exact: true }))
+  await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/tabBar\/home/)
 
   await openPage(page, 'pages/module/workorder/detail', { id: { id: '30021' } })
-  await tab(page, '服务步骤').press('Enter')
+  await tabTo(shown(page).getByRole('tab', { selected: true }))
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('ArrowRight')
+  await expect(tab(page, '服务步骤')).toBeFocused()
   const step = shown(page).getByRole('switch').first()
   await expect(step).not.toBeChecked()
-  await step.press('Space')
+  await tabTo(step)
+  await page.keyboard.press('Space')
   await expect(step).toBeChecked()
+})
+
+test('Tab passes the read-only fields of a form', async ({ page }) => {
+  await startAt(page, 'station', 'pages/module/workorder/detail', { id: { id: '30115' } })
+  await row(page, /升级单$/).click()
+  await choose(page, '升级单流程', '紧急故障升级流程')
+  await tabTo(page.getByLabel('优先级'))
+  await tabTo(page.getByLabel('升级原因'))
+  await tabTo(button(page, '确认提交'))
 })

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, fillSignIn, openPage, signInByForm, test } from '../support/app'
+import { button } from '../support/screen'
 
 const name = (page: Page) => page.getByPlaceholder('请输入用户名')
 
@@ -41,7 +42,7 @@ test('back still works after an address is typed over a page with a back handler
   await page.goBack()
   await expect(page).toHaveURL(/30014/)
   const start = Date.now()
-  await page.locator('.page:visible').getByRole('button', { name: '返回' }).click()
+  await button(page, '返回').click()
   await expect(page).toHaveURL(/tabBar\/home/)
   // A history move to a missing entry times out after three seconds.
   expect(Date.now() - start).toBeLessThan(2500)

@@ -53,6 +53,33 @@ test('a page whose code failed to load opens at the next try, without a reload',
   expect(await startTime(page)).toBe(started)
 })
 
+test('a page that is loading leaves the one before it on screen for a moment', async ({ page }) => {
+  await page.clock.install()
+  await startAt(page, 'provider', 'pages/tabBar/my/my')
+  const before = page.locator('.page', { hasText: '我的钱包' })
+  await expect(before).toBeVisible()
+  const slot = shown(page).locator('..')
+  async function open() {
+    await page.getByText('我的钱包').click()
+    await expect(page).toHaveURL(/mywallet/)
+    await expect(slot).toHaveCSS('opacity', '0')
+    await expect(before).toBeVisible()
+  }
+  await page.clock.pauseAt(Date.now() + 10_000)
+  const arrive = await holdBack(page, files)
+  await open()
+  await page.clock.runFor(200)
+  await expect(slot).toHaveCSS('opacity', '1')
+  await page.clock.runFor(200)
+  await expect(before).toBeHidden()
+
+  await page.goBack()
+  await open()
+  arrive()
+  await expect(tab(page, '待提现')).toBeVisible()
+  await expect(slot).toHaveCSS('opacity', '1')
+})
+
 test('an action whose code failed to load says so, and works at the next tap', async ({ page }) => {
   await openOrder(page, '30018')
   const clockIn = page.getByText('打卡', { exact: true })

@@ -1,14 +1,12 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, openPage, signIn, test } from '../support/app'
 import { openOrder } from '../support/order'
+import { shown } from '../support/screen'
 
 const folder = 'pages/module/workorder'
 /** A button by its text, which may have icons around it. */
 const button = (place: Page | Locator, text: string) =>
   place.getByRole('button', { name: new RegExp(`^\\P{L}*${text}\\P{L}*$`, 'u') })
-
-/** The front page. The pages below it stay in the DOM. */
-const front = (page: Page) => page.locator('.page:visible')
 
 /** The path of the current page, with its route record. */
 function opened(page: Page) {
@@ -18,14 +16,14 @@ function opened(page: Page) {
 }
 
 test('the read-only view shows the whole order and offers no action', async ({ page, server }) => {
-  const listed = front(page).getByText('GD2600001')
+  const listed = shown(page).getByText('GD2600001')
   const lists = () => server.requests.filter(({ key }) => key === 'getTodayIncList').length
   await signIn(page)
   await expect(listed).toBeVisible()
   const before = lists()
   await openPage(page, `${folder}/project-detail`, { id: { id: '30018' } })
-  await expect(front(page).getByText('待到达')).toBeVisible()
-  await expect(front(page).getByText('上海市静安区南京西路 1266 号')).toBeVisible()
+  await expect(shown(page).getByText('待到达')).toBeVisible()
+  await expect(shown(page).getByText('上海市静安区南京西路 1266 号')).toBeVisible()
   for (const name of ['联系协调', '保密详情', '导航', '联系', '服务方案', '流程轨迹', '设备详情']) {
     await expect(button(page, name)).toBeDisabled()
   }
@@ -45,22 +43,22 @@ test('links open the other order of an upgrade, and the order of a party-A numbe
   page,
 }) => {
   await openOrder(page, '30032')
-  const shown = front(page)
-  await expect(shown.getByText('子工单：GD2600031')).toBeVisible()
+  const order = shown(page)
+  await expect(order.getByText('子工单：GD2600031')).toBeVisible()
   await button(page, '查看详情').click()
-  await expect(shown.getByText('母工单：CI2600032')).toBeVisible()
-  await expect(button(shown, '查看详情')).toHaveCount(0)
-  const handler = shown.locator('.card', { hasText: '处理人信息' })
+  await expect(order.getByText('母工单：CI2600032')).toBeVisible()
+  await expect(button(order, '查看详情')).toHaveCount(0)
+  const handler = order.locator('.card', { hasText: '处理人信息' })
   await expect(handler).toContainText('陈志远(engineer)')
   await expect(button(handler, '联系')).toBeDisabled()
 
-  await button(shown, 'CI2600032').click()
+  await button(order, 'CI2600032').click()
   await expect(page).toHaveURL(/project-detail/)
-  await expect(shown.getByText('YH-88213')).toBeVisible()
+  await expect(order.getByText('YH-88213')).toBeVisible()
   await page.goBack()
   await page.goBack()
   // The working screen still opens the editable parts after a read-only order was opened above it.
-  await button(shown, '备件信息').click()
+  await button(order, '备件信息').click()
   await expect(page).toHaveURL(/partDetail\/partDetail/)
 })
 
@@ -176,12 +174,12 @@ test('the manual of an order opens its articles, and can be reloaded', async ({ 
   server.fail('knowledgeSearch', 'drop')
   await openOrder(page, '30001')
   await page.getByRole('tab', { name: '技术手册' }).click()
-  await expect(front(page).getByText('加载失败')).toBeVisible()
+  await expect(shown(page).getByText('加载失败')).toBeVisible()
   server.heal('knowledgeSearch')
   await page.getByRole('button', { name: '重试' }).click()
   await page.getByRole('button', { name: '台式机蓝屏排查顺序' }).click()
   await expect(page.getByRole('heading', { name: '台式机蓝屏排查顺序' })).toBeVisible()
-  await expect(front(page).getByText('更换部件前请与客户确认数据已备份。')).toBeVisible()
+  await expect(shown(page).getByText('更换部件前请与客户确认数据已备份。')).toBeVisible()
 })
 
 test('a service level that runs out while the order is open says so', async ({ page }) => {

@@ -4,7 +4,7 @@ import { expect } from './app'
 /* What a user sees and does on any screen. */
 
 /** The page in front, with its pop-ups. */
-export const shown = (page: Page) => page.locator('.page:visible')
+export const shown = (page: Page) => page.locator('.page-slot:not([aria-hidden]) > .page')
 export const button = (page: Page, name: string) =>
   shown(page).getByRole('button', { name, exact: true })
 /** A button whose name contains `name`, such as a row of a list. */

@@ -61,6 +61,8 @@ export interface Page extends Address {
   title: string
   /** False while another page or another app covers it, and once it is closed. */
   visible: boolean
+  /** It has content, or has been waiting for it so long that its title and a spinner must show. */
+  isDrawn: boolean
   /** Picks the entry animation; there is none without it. */
   arrival?: Arrival
   /** Number of its components that reach the bottom edge and avoid the home indicator themselves. */
@@ -371,6 +373,7 @@ function createPage({ path, query }: Address, address: string, depth: number, ta
     wasSent: Boolean(current.isSent),
     title: window.title ?? '',
     visible: true,
+    isDrawn: false,
     bottomBars: 0,
     shown: new Set(),
     hidden: new Set(),
