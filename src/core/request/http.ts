@@ -4,7 +4,7 @@ import { $cache } from '../cache'
 import { formText, withQuery } from './encoding'
 import { goLoginEv, startAnew } from '../session'
 import { isUserReplaced, ownerOfMemory } from '../session/user'
-import { renewSignKey, SIGN, signKey } from './signKey'
+import { renewSignKey, SIGN } from './signKey'
 import { is, type ServerCode } from '../values'
 
 export { SIGN } from './signKey'
@@ -119,7 +119,8 @@ async function exchange(call: Call, token: string): Promise<HttpAnswer> {
   if (token) headers.Authorization = token
 
   const signed = call.url.includes(SIGN) || Object.values(call.data ?? {}).includes(SIGN)
-  let key = signed ? await signKey() : ''
+  // Waits only for a new key, so that a page's requests leave in the order of its calls.
+  let key = signed ? $cache.get('state_openid') || (await renewSignKey()) : ''
   let answer = await transmit(call, headers, key)
   if (signed && is((answer.data as ApiResponse | null)?.code, 70001)) {
     key = await renewSignKey(key)

@@ -1,5 +1,6 @@
 import { readServerDate } from '../clock'
-import { deviceSide } from '../system'
+import { loadCode } from '../code'
+import { isPhoneApp } from '../system'
 import { reportUnsentWork } from '../unsent'
 
 /** Timeout of a request, and of an upload or download that makes no progress. */
@@ -23,17 +24,17 @@ export interface HttpAnswer {
 /** The body may already be parsed. */
 export type Sender = (request: HttpRequest, limit: number) => Promise<HttpAnswer>
 
-const sender = deviceSide<Sender>({
-  phone: async () => (await import('./phone')).sendFromPhone,
-  web: async () => sendFromPage,
-})
-
 /** Resolves for any HTTP status; rejects only when no answer came. */
 export async function request(request: HttpRequest): Promise<HttpAnswer> {
-  const send = await sender()
-  const answer = await send(request, LIMIT)
+  // A browser's request leaves at once, also while a page is being rendered.
+  const answer = await (isPhoneApp ? sendFromApp : sendFromPage)(request, LIMIT)
   readServerDate(answer.header.date)
   return { ...answer, data: parse(answer.data) }
+}
+
+const sendFromApp: Sender = async (...request) => {
+  const { sendFromPhone } = await loadCode(() => import('./phone'))
+  return sendFromPhone(...request)
 }
 
 const sendFromPage: Sender = ({ method, url, headers, body }) =>

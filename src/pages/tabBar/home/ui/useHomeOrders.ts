@@ -13,6 +13,8 @@ import {
 } from '@/data/incident/lists/endpoints'
 import { todayStates, type HomeTabCounts } from '@/data/incident/lists/homeCounts'
 
+export type HomeOrders = ReturnType<typeof useHomeOrders>
+
 /**
  * The orders of the home tab, grouped by the day of their visit, and today's by their status.
  * `onOutdated` runs whenever a show reloads them: because they may have changed, or because
