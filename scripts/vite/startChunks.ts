@@ -7,7 +7,7 @@ import type { Plugin } from 'vite'
 const chunks = {
   early: /\/(src\/early|preloadHelper)\.ts$/,
   // The shell, and what nearly every page uses.
-  app: /\/(src\/start\.ts|src\/composables\/use(Load|Busy)\.ts|vant\/es\/(button|field)\/index\.mjs)$/,
+  app: /\/(src\/(start|composables\/use(Load|Busy)|platform\/windowHeight)\.ts|vant\/es\/(button|field)\/index\.mjs)$/,
   signIn: /\/src\/pages\/module\/login\/login\.vue$/,
   home: /\/src\/pages\/tabBar\/home\/home\.vue$/,
 }
