@@ -1,6 +1,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { dirname, join } from 'node:path'
+import subsetFont from 'subset-font'
 import type { Plugin } from 'vite'
 
 const { resolve } = createRequire(import.meta.url)
@@ -46,6 +47,15 @@ export function withoutUnusedIcons(css: string, code: string): string {
   )
 }
 
+/** Drops the glyphs of all other icons from the font in the stylesheet. */
+async function withoutUnusedGlyphs(css: string): Promise<string> {
+  const [font = ''] = matches(css, /data:font\/woff2;[^,]*,([^")]+)/g)
+  const codes = matches(css, /\.van-icon-[a-z\d-]+:before\{content:"\\(\w+)"/g)
+  const text = String.fromCodePoint(...codes.map((code) => parseInt(code, 16)))
+  const subset = await subsetFont(Buffer.from(font, 'base64'), text)
+  return css.replace(font, subset.toString('base64'))
+}
+
 /**
  * Cuts Vant's stylesheet down to the components and icons in use. It stays one sheet that loads before the
  * theme, so the cascade is the same whichever page is opened first.
@@ -68,7 +78,8 @@ export function vantStyles(): Plugin {
         const styles = stylesUsedBy(code)
         // Vant's own components show icons too.
         const vant = styles.map((file) => codeIn(dirname(file), /^\w+\.mjs$/))
-        return withoutUnusedIcons(styles.map((file) => read(file)).join('\n'), code + vant.join())
+        const css = styles.map((file) => read(file)).join('\n')
+        return withoutUnusedGlyphs(withoutUnusedIcons(css, code + vant.join()))
       },
     },
   }
