@@ -1,4 +1,5 @@
-import { getMyTaskCount, wkStatus } from '../../../src/data/tasks/endpoints'
+import { getMyTaskCount } from '../../../src/data/home/endpoints'
+import { wkStatus } from '../../../src/data/tasks/endpoints'
 import { handle, type Area } from '../../api'
 import { assignedRoutes, assignedTo } from './assigned'
 import { boardRoutes } from './boards'

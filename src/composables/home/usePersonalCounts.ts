@@ -2,8 +2,8 @@ import { computed } from 'vue'
 import { callApi } from '@/core/request'
 import { signedInUser } from '@/core/session/user'
 import { personalCountsOf } from '@/data/home/dashboard'
+import { getMyTaskCount } from '@/data/home/endpoints'
 import { homeStatistics } from '@/data/incident/lists/endpoints'
-import { getMyTaskCount } from '@/data/tasks/endpoints'
 import { useLoad } from '../useLoad'
 
 /** The counts of the personal board. Its two sources load when their `reload` is called. */

@@ -1,7 +1,7 @@
 import type { ScollerSimple } from '@/composables/scollerSimple'
 import { waitUntilCurrent } from '@/composables/useLoad'
 import { isSame } from '@/core/values/plain'
-import { orderMovedText } from '@/data/incident/order/incidentDetail'
+import { orderMovedText } from '@/data/incident/store'
 import { toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
 import type { PageLink } from '@/platform/pages/routes'

@@ -15,6 +15,7 @@ import type {
   SupplementAgreement,
 } from './records'
 import type { ReceivingFields } from './serviceArea'
+import type { TaskCounts } from '../tasks/records'
 
 export const addUserLoginRecord = form<{ username: string; clientid: string; phoneModel: string }>(
   'addUserLoginRecord',
@@ -29,6 +30,9 @@ export const getSpAdvertisingList = form<{ userId: string }, Data<AdvertisementI
 export const getChatGptSwitch = get<NoFields, { assistantId?: string }>('getChatGptSwitch', sign)
 /** No screen shows this count yet. */
 export const getSSLhomeCount = form('getSSLhomeCount', sign, userId)
+
+/** The task centre asks for this too. `loginUser` is the user's `itCode`. */
+export const getMyTaskCount = form<{ loginUser: string }, Data<TaskCounts>>('getMyTaskCount')
 
 // ---- Service area and agreements
 

@@ -50,6 +50,9 @@ declare module '@/core/bus' {
   }
 }
 
+/** The notice that an order is no longer in the state that the user has seen. */
+export const orderMovedText = '工单已更新，请核对后再操作'
+
 /** Makes each open work-order detail reload: now if it is in front, else when it shows again. */
 export function markOrderDetailStale(): void {
   $store.flagImgAppGenXin++

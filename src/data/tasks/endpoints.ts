@@ -18,7 +18,6 @@ import type {
   KanbanRecord,
   SubTaskRecord,
   SubTaskRow,
-  TaskCounts,
   TaskMessageRow,
   TaskRecord,
   TaskRow,
@@ -41,9 +40,6 @@ export interface Change {
   type: (typeof changeTypes)[keyof typeof changeTypes]
   name?: string
 }
-
-/** `loginUser` is the user's `itCode`. */
-export const getMyTaskCount = form<{ loginUser: string }, Data<TaskCounts>>('getMyTaskCount')
 
 /* Boards */
 

@@ -339,9 +339,6 @@ export function coordinatorMobileOf({ sysRegion }: IncidentDetail): string {
   return (sysRegion && (sysRegion.responsibleUserMobileb || sysRegion.responsibleUserMobile)) || ''
 }
 
-/** The notice that an order is no longer in the state that the user has seen. */
-export const orderMovedText = '工单已更新，请核对后再操作'
-
 /** The expected income of a paid order, in yuan. */
 export function incomeOf({ basicCommission }: IncidentBase): string {
   const amount = toCount(basicCommission)

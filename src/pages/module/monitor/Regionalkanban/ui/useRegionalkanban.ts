@@ -6,7 +6,7 @@ import { is, type ServerCode } from '@/core/values'
 import type { BoardIncidentRow } from '@/data/coordination/boardRow'
 import { getDictMap, type RowInHand } from '@/data/coordination/endpoints'
 import { targetOf, type RowControl } from '@/data/coordination/toDo'
-import { orderMovedText } from '@/data/incident/order/incidentDetail'
+import { orderMovedText } from '@/data/incident/store'
 import { toast } from '@/platform/overlays'
 import { onShow, usePage } from '@/platform/pages'
 

@@ -4,13 +4,8 @@ import type { Data, Endpoint, NoFields } from '@/core/request/endpoint'
 import { callApi } from '@/core/request'
 import { signedInUser } from '@/core/session/user'
 import { listOf } from '@/core/values'
-import {
-  getKanbanCount,
-  getMyTaskCount,
-  getMyTeam,
-  listMyTask,
-  wkStatus,
-} from '@/data/tasks/endpoints'
+import { getMyTaskCount } from '@/data/home/endpoints'
+import { getKanbanCount, getMyTeam, listMyTask, wkStatus } from '@/data/tasks/endpoints'
 import { onShow } from '@/platform/pages'
 
 /** What the task centre shows. Each part is loaded on its own, whenever the page shows. */

@@ -12,7 +12,6 @@ import { hangUpOfferOf, hangUpQueryOf } from '@/data/incident/step/hangUp'
 import {
   completeDetail,
   conditionsOf,
-  orderMovedText,
   orderRefOf,
   stepKeyOf,
   type IncidentDetail,
@@ -20,7 +19,7 @@ import {
 import { getReminderListByIncidentId } from '@/data/incident/history/endpoints'
 import { getIncKpiInfo, workDetail } from '@/data/incident/order/endpoints'
 import { getIncActivityForm, getProsessActiveState } from '@/data/incident/step/endpoints'
-import { markOrderChanged } from '@/data/incident/store'
+import { markOrderChanged, orderMovedText } from '@/data/incident/store'
 import { toast } from '@/platform/overlays'
 import { onShow, usePage } from '@/platform/pages'
 
