@@ -189,6 +189,23 @@ test('reading counts up, and heartbeat and watermark end with the page or the lo
   expect([reports(), heartbeats()]).toEqual([4, 4])
 })
 
+test('a report that arrives after the course has reloaded still counts there', async ({
+  page,
+  server,
+}) => {
+  await openCourse(page, 'course-parts')
+  await tab(page, '课件列表')
+  await button(page, '立即学习').click()
+  await says(page, '75%')
+  const loads = () => sent(server, 'kv_api_get_course_coverDetail').length
+  const before = loads()
+  const release = await holdBack(page, apiPaths.kv_api_document_updateProgress)
+  await button(page, '返回').click()
+  await expect.poll(loads).toBe(before + 1)
+  release()
+  await expect(row(page, '备件申请与签收')).toContainText('已学92%')
+})
+
 test('comments are sanitised, answered, liked and paged', async ({ page, server }) => {
   await openCourse(page, 'course-printers')
   await button(page, '收藏').click()

@@ -1,25 +1,33 @@
-import { errCheck, type ApiResult } from '@/core/request/http'
-import { send } from '@/core/request'
+import { writeInBackground } from '@/core/request/background'
+import type { Outcome } from '@/core/request/write'
+import { toast } from '@/platform/overlays'
 import type { CourseKind } from './courses'
-import { progressReports, updateCourseRecord, type ItemId } from './endpoints'
+import { playOver, progressReports, updateCourseRecord, type ItemId } from './endpoints'
 
 /** The time between two reports while an item is studied. */
 export const REPORT_SECONDS = 10
 
-/** Reports run in the background: a refusal is shown, a lost connection is not. */
-async function report(request: Promise<ApiResult>): Promise<void> {
-  const [, response] = await request
-  errCheck('', response)
+/** Shows a failure. Tells whether the server has accepted the report. */
+async function report(sending: Promise<Outcome>): Promise<boolean> {
+  const outcome = await sending
+  if (outcome.state !== 'accepted' && outcome.message) toast(outcome.message)
+  return outcome.state === 'accepted'
 }
 
-export const updataCourseSatus = (kind: CourseKind, item: ItemId, seconds: number) =>
+/** The next report makes up for a lost one. */
+const silentWhenLost = { texts: { unanswered: '' } }
+
+export const updataCourseSatus = (kind: CourseKind, { courseId, fileId }: ItemId, time: number) =>
   report(
-    send(progressReports[kind], {
-      courseId: item.courseId,
-      fileId: item.fileId,
-      playTime: Math.trunc(seconds),
-    }),
+    writeInBackground(
+      progressReports[kind],
+      { courseId, fileId, playTime: Math.trunc(time) },
+      silentWhenLost,
+    ),
   )
 
 export const updateRecord = ({ recordId, courseId }: { recordId: string; courseId: string }) =>
-  report(send(updateCourseRecord, { recordId, courseId }))
+  report(writeInBackground(updateCourseRecord, { recordId, courseId }, silentWhenLost))
+
+export const reportEnd = ({ courseId, fileId }: ItemId) =>
+  report(writeInBackground(playOver, { courseId, fileId, playOver: '' }))

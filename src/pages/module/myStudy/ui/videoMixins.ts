@@ -3,8 +3,8 @@ import { latest } from '@/core/latest'
 import { callApi } from '@/core/request'
 import { is, listOf, toCount } from '@/core/values'
 import { isAtEnd, isJump, type CourseItem } from '@/data/learning/courses'
-import { itemDetails, playOver, type StudyParam } from '@/data/learning/endpoints'
-import { REPORT_SECONDS, updataCourseSatus, updateRecord } from '@/data/learning/reports'
+import { itemDetails, type StudyParam } from '@/data/learning/endpoints'
+import { REPORT_SECONDS, reportEnd, updataCourseSatus, updateRecord } from '@/data/learning/reports'
 
 /** The item in the player. */
 interface Loaded {
@@ -87,10 +87,9 @@ export function useVideoMixins(on: VideoEvents) {
   async function videoEnd({ duration }: Player): Promise<void> {
     const { item } = state
     if (!item || !isAtEnd(item.videoCurrentTime, duration)) return
-    const { courseId, fileId } = item.param
-    if (!(await callApi(playOver, { courseId, fileId, playOver: '' })) || !item.videoOver) return
+    if (!(await reportEnd(item.param)) || !item.videoOver) return
     item.videoOver = false
-    on.finished(fileId)
+    on.finished(item.param.fileId)
   }
 
   return { state, getVideoDetail, setInitTime, videoPlay, videoPause, videoEnd, reportUnfinished }
