@@ -16,13 +16,16 @@ interface Connection {
 let connection: Connection | undefined
 let pings: ReturnType<typeof setInterval> | undefined
 
-/** Opens the chat socket for the signed-in user unless it is open. Needs a socket token. */
-export function checkOpenSocket(): void {
+/**
+ * Opens the chat socket for the signed-in user unless it is open. Needs a socket token. A dead
+ * connection can look open for minutes: `isDead` is for a caller that knows better.
+ */
+export function checkOpenSocket(isDead = false): void {
   const username = $cache.get('username')
   const token = $cache.get('SOCKETTOKEN')
   // After an expired login the last user's socket may still be open.
   if (!token) return closeChat()
-  if (connection?.username === username && connection.token === token) {
+  if (!isDead && connection?.username === username && connection.token === token) {
     if (connection.state === 'opening' || connection.socket.send('ping')) return
   }
   connection?.socket.close()

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { samplePicture } from '../../backend/areas/files/samples'
+import { setVisible } from '../exams/paper'
 import { expect, openPage, otherBrowser, sent, startAt, test } from '../support/app'
 import { answer, button, row, says, shown } from '../support/screen'
 
@@ -151,6 +152,49 @@ test('what was sent while the connection was down appears, and the loaded histor
   await expect(conversation).toContainText('第21条')
   await missMessage('第22条')
   await expect(conversation).toContainText('第22条')
+})
+
+test('a message that was lost with a dead connection stays, and can be sent again', async ({
+  page,
+  server,
+}) => {
+  const stored = () => server.world.chat.entries.filter(({ owner }) => owner === 'provider').length
+  let isDead = false
+  await page.routeWebSocket(/webSocket/, (socket) => {
+    const toServer = socket.connectToServer()
+    const wasDead = isDead
+    socket.onMessage((text) => (isDead && !wasDead) || toServer.send(text))
+  })
+  await page.clock.install()
+  await openChat(page, 'provider', 'coordinator')
+  const resend = button(page, '未发送，点击重发')
+  const comeBack = async () => {
+    await setVisible(page, false)
+    await setVisible(page, true)
+  }
+  await write(page, '已到现场')
+  await expect.poll(stored).toBe(1)
+  // So many answers that the newest page no longer holds the message.
+  for (let line = 1; line <= 20; line++) server.world.chat.write('coordinator', 'provider', '收到')
+  await page.clock.fastForward(60_000)
+  await comeBack()
+  await expect(messages(page)).toHaveCount(21)
+  await expect(resend).toBeHidden()
+
+  isDead = true
+  const loads = sent(server, 'QW_API_getChatRecordList').length
+  await write(page, '需要备件')
+  await expect(messages(page)).toHaveCount(22)
+  // The server may not have stored yet what has only just been sent.
+  await comeBack()
+  await expect.poll(() => sent(server, 'QW_API_getChatRecordList').length).toBe(loads + 1)
+  await expect(resend).toBeHidden()
+  await expect(messages(page).last()).toContainText('需要备件')
+  await page.clock.fastForward(10_000)
+  await resend.click()
+  await expect.poll(stored).toBe(22)
+  await expect(resend).toBeHidden()
+  await expect(messages(page)).toHaveCount(22)
 })
 
 test("a peer's message cannot appear as the user's own", async ({ page }) => {

@@ -2,7 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { useLoad } from '@/composables/useLoad'
 import { useSave } from '@/composables/useSave'
 import { $cache } from '@/core/cache'
-import { sendFrame } from '@/core/chat'
+import { checkOpenSocket, sendFrame } from '@/core/chat'
 import { latest } from '@/core/latest'
 import { callApi, sendFile } from '@/core/request'
 import { outcomeOf } from '@/core/request/write'
@@ -15,9 +15,14 @@ import { tempUploadMoreFile } from '@/data/files/endpoints'
 import { compressPicture } from '@/platform/media'
 import { pictureSize } from '@/platform/media/picture'
 import { toast, withLoading } from '@/platform/overlays'
+import { usePage } from '@/platform/pages'
 import { onFrame, onSocketOpen } from './onFrame'
 
 export const PAGE_SIZE = 15
+/** After this time the history holds a message, unless its connection is dead. */
+const ARRIVAL_MS = 5000
+/** Maximum number of pages that a reload requests to reach the messages that are shown. */
+const MOST_PAGES = 5
 
 export interface ChatRow {
   /** Unique on this screen, which the ids of the messages are not. */
@@ -27,11 +32,15 @@ export interface ChatRow {
   own: boolean
   /** Absent for a history row that is no chat message: it counts for paging, but is not drawn. */
   msg?: ChatMessage['msg']
+  /** When it came to this screen. */
+  since: number
+  /** It was sent into a dead connection. */
+  isLost?: boolean
 }
 
 /** Messages have no id of the server, so they are recognised by their content. */
 const fingerprint = ({ own, msg }: ChatRow) =>
-  JSON.stringify([own, msg?.id, msg?.time, msg?.content.text, msg?.content.url])
+  [own, msg?.id, msg?.time, msg?.content.text, msg?.content.url].join('\n')
 
 /** The place of a message in a list, or -1. The rows that are no messages all look the same. */
 function placeIn(rows: ChatRow[], row: ChatRow): number {
@@ -54,6 +63,7 @@ function withNewest(rows: ChatRow[], page: ChatRow[]): ChatRow[] {
 
 /** The messages with one peer, oldest first: the history by pages, and what is sent and received. */
 export function useConversation(param: ChatRouteParam) {
+  const page = usePage()
   const uid = $cache.get('username')
   const rows = shallowRef<ChatRow[]>([])
   /** The size of the whole conversation, with the live messages. */
@@ -66,7 +76,8 @@ export function useConversation(param: ChatRouteParam) {
     if (!answer) return undefined
     const page = oldestFirst(listOf(answer.rows) as ChatMessage[]).map((message): ChatRow => {
       const msg = isUserMessage(message) ? message.msg : undefined
-      return { key: ++lastKey, id: toCount(message.msg?.id), own: is(msg?.userinfo?.uid, uid), msg }
+      const own = is(msg?.userinfo?.uid, uid)
+      return { key: ++lastKey, id: toCount(message.msg?.id), own, msg, since: Date.now() }
     })
     return { page, total: toCount(answer.total) }
   }
@@ -75,28 +86,60 @@ export function useConversation(param: ChatRouteParam) {
   let pageNo = 1
   /** Counts the first pages, each of which restarts the paging. */
   let generation = 0
-  /** What has been sent and received on this screen. */
-  const live: ChatRow[] = []
+  /** What has been sent and received on this screen since the last first page. */
+  let live: ChatRow[] = []
+  /** Own messages that the history lacks: they are still on their way, or lost. */
+  const missing = shallowRef<ChatRow[]>([])
+  /** What was sent before this and is missing, is lost: its connection has ended. */
+  let lostBefore = 0
   const askFirstPage = latest()
 
   const firstPage = useLoad(
     async () => {
       const isLatest = askFirstPage()
-      const keyAtStart = lastKey
-      const answer = await loadPage(1)
+      const [keyAtStart, asked] = [lastKey, Date.now()]
+      const sent = [...missing.value, ...live.filter(({ own }) => own)]
+      let pages = 1
+      let answer = await loadPage(pages)
+      // Only a history without a gap tells which of the sent messages it lacks.
+      while (answer && sent.length && pages < MOST_PAGES && leavesGap(answer)) {
+        const older = await loadPage(++pages)
+        answer = older && { ...older, page: [...older.page, ...answer.page] }
+      }
       if (!answer || !isLatest()) return undefined
       // Messages sent or received during the request may be missing from its answer.
-      const missing = live.filter((row) => row.key > keyAtStart && !holds(answer.page, row))
-      rows.value = [...withNewest(rows.value, answer.page), ...missing]
-      total.value = answer.total + missing.length
-      pageNo = 1
+      const { page: newest } = answer
+      const recent = live.filter((row) => row.key > keyAtStart && !holds(newest, row))
+      rows.value = [...withNewest(rows.value, newest), ...recent]
+      total.value = answer.total + recent.length
+      live = recent
+      keepMissing(sent, asked)
+      pageNo = pages
       generation++
       return true
     },
     { lazy: true },
   )
 
-  onSocketOpen(firstPage.reload)
+  onSocketOpen(() => {
+    lostBefore = Date.now()
+    return firstPage.reload()
+  })
+
+  const leavesGap = (answer: { page: ChatRow[]; total: number }) =>
+    answer.page.length < answer.total && !answer.page.some((row) => holds(rows.value, row))
+
+  /** Of the messages that were sent before a request, keeps those that its answer lacks. */
+  function keepMissing(sent: ChatRow[], asked: number): void {
+    const absent = sent.filter((row) => !holds(rows.value, row))
+    const isStuck = ({ since }: ChatRow) => since > lostBefore && asked - since > ARRIVAL_MS
+    if (absent.some(isStuck)) {
+      lostBefore = Date.now()
+      checkOpenSocket(true)
+    }
+    missing.value = absent.map((row) => ({ ...row, isLost: row.since <= lostBefore }))
+    if (missing.value.some(({ isLost }) => !isLost)) page.later(ARRIVAL_MS, firstPage.reload)
+  }
 
   const hasOlder = computed(() => rows.value.length < total.value)
   const history = ref<'idle' | 'loading' | 'failed'>('idle')
@@ -113,13 +156,14 @@ export function useConversation(param: ChatRouteParam) {
     pageNo = next
     const overlap = answer.page.findIndex((row) => holds(rows.value, row))
     rows.value = [...(overlap < 0 ? answer.page : answer.page.slice(0, overlap)), ...rows.value]
+    missing.value = missing.value.filter((row) => !holds(answer.page, row))
     if (answer.page.length < PAGE_SIZE) total.value = rows.value.length
   }
 
   const nextId = () => (rows.value.at(-1)?.id || 1) + 1
 
   function screenMsg({ msg }: ChatMessage, own: boolean): void {
-    const row = { key: ++lastKey, id: nextId(), own, msg }
+    const row = { key: ++lastKey, id: nextId(), own, msg, since: Date.now() }
     live.push(row)
     rows.value = [...rows.value, row]
     total.value++
@@ -135,6 +179,11 @@ export function useConversation(param: ChatRouteParam) {
     if (sent) screenMsg(text, true)
     else toast('断开链接了')
     return sent
+  }
+
+  function resend(row: ChatRow): void {
+    if (!row.msg || !sendMsg(row.msg.content, row.msg.type)) return
+    missing.value = missing.value.filter((other) => other !== row)
   }
 
   const { save } = useSave()
@@ -161,5 +210,14 @@ export function useConversation(param: ChatRouteParam) {
       })
     })
 
-  return { rows, firstPage, hasOlder, history, loadHistory, sendMsg, uploadFile }
+  return {
+    rows: computed(() => [...rows.value, ...missing.value]),
+    firstPage,
+    hasOlder,
+    history,
+    loadHistory,
+    sendMsg,
+    resend,
+    uploadFile,
+  }
 }
