@@ -145,6 +145,17 @@ test.describe('after a new version was deployed', () => {
     await Promise.all([page.waitForEvent('load'), answer(page, '重新加载')])
   })
 
+  test('a cancelled change is no input that a reload would lose', async ({ page }) => {
+    await failFiles(page, notFound, /mywallet/)
+    await startAt(page, 'engineer', 'pages/module/task/task', { id: '102' })
+    const subTask = shown(page).getByRole('listitem').first()
+    await subTask.getByText('更新进度').click()
+    await subTask.locator('.van-slider').click()
+    await button(page, '取消').click()
+    await openPage(page, wallet)
+    await Promise.all([page.waitForEvent('load'), button(page, '重试').click()])
+  })
+
   test('重试 asks before it reloads during an upload', async ({ page }) => {
     await failFiles(page, notFound, /mywallet/)
     await openOrder(page, '30021')

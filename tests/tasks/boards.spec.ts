@@ -217,7 +217,10 @@ test('typed input outlives an expired login, and untouched fields follow the ser
   server,
 }) => {
   await startAt(page, 'engineer', taskPage, inspection)
+  const subTask = shown(page).getByRole('listitem').nth(1)
   await shown(page).getByLabel('任务标题').fill('启明年度巡检')
+  await subTask.getByText('更新进度').click()
+  await subTask.locator('.van-slider').click()
   await button(page, '添加任务').click()
   await page.getByPlaceholder('子任务标题').fill('清点备件')
   server.fail('QW_API_TaskCenter_taskItem_add', { code: 401, msg: '登录失效，请重新登录！' }, 1)
@@ -228,6 +231,7 @@ test('typed input outlives an expired login, and untouched fields follow the ser
   task.description = '同事改过的描述'
   await openPage(page, taskPage, inspection)
   await expect(shown(page).getByLabel('任务标题')).toHaveValue('启明年度巡检')
+  await expect(subTask.getByRole('slider')).toHaveText('50')
   await button(page, '添加任务').click()
   await expect(page.getByPlaceholder('子任务标题')).toHaveValue('清点备件')
 
