@@ -215,6 +215,20 @@ test('a card is managed only after a usable answer, and stays until it is unboun
   await expect(button(page, '添加银行卡')).toBeVisible()
 })
 
+test('the bank-card tab asks for the card once when it opens, and again at a tap', async ({
+  page,
+  server,
+}) => {
+  const loads = () => sent(server, 'spUserBankCard').length
+  await startAt(page, 'provider', realName, { tabIndex: 2 })
+  await expect(button(page, '更多')).toBeVisible()
+  await expect(page.getByText('储蓄卡')).toBeVisible()
+  await page.waitForLoadState('networkidle')
+  expect(loads()).toBe(1)
+  await tab(page, '我的银行卡').click()
+  await expect.poll(loads).toBe(2)
+})
+
 test('a new card gets its holder and is shown, although answers were lost', async ({
   page,
   server,

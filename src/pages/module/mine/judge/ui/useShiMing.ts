@@ -1,5 +1,4 @@
 import { ref } from 'vue'
-import { useBusy } from '@/composables/useBusy'
 import { useLoad, waitUntilCurrent } from '@/composables/useLoad'
 import { useSave } from '@/composables/useSave'
 import { callApi } from '@/core/request'
@@ -22,17 +21,21 @@ export function useShiMing(loadHolderName: () => Promise<string | undefined>) {
   const canManage = ref(false)
 
   const reconcileCard = usePlatformCard()
-  const checking = useBusy()
-  const checkPlatform = () =>
-    checking.run(async () => {
-      const platform = await callApi(api.isHuichengjie, cardOwner())
-      canManage.value = !!platform && !is(platform.data, 1)
-      if (platform && !canManage.value) {
-        const check = await callApi(api.yzSpBankSigned)
-        if (!check || !page.isInFront() || (await reconcileCard(check.msg)) === 'failed') return
-      }
-      await bound.reload()
-    })
+  async function compareWithPlatform(loadCard: () => Promise<boolean>) {
+    const platform = await callApi(api.isHuichengjie, cardOwner())
+    canManage.value = !!platform && !is(platform.data, 1)
+    if (platform && !canManage.value) {
+      const check = await callApi(api.yzSpBankSigned)
+      if (!check || !page.isInFront() || (await reconcileCard(check.msg)) === 'failed') return
+      if (check.msg !== 'ok') loadCard = bound.reload
+    }
+    await loadCard()
+  }
+  let checking: Promise<void> | undefined
+  /** Checks the platform, unless a check is under way, and then loads the card. */
+  function checkPlatform(loadCard = bound.reload): void {
+    checking ??= compareWithPlatform(loadCard).finally(() => (checking = undefined))
+  }
 
   async function addCard() {
     // The form's holder can't be typed, so the form opens only once the name is known.
