@@ -26,6 +26,33 @@ test('a tree picker shows the next level as soon as it has loaded', async ({ pag
   expect(await given(page, 'modelValue')).toMatchObject([{ value: '71' }])
 })
 
+test('a picker offers nothing until its list has been loaded for this opening', async ({
+  page,
+}) => {
+  const start = { show: false, title: '处理人', modelValue: [], options: [] }
+  await showComponent(page, 'components/form/LbPicker.vue', start)
+  const openWith = (names: string[]) =>
+    page.evaluate((names) => {
+      const entries = names.map((name) => ({ name, value: name }))
+      const answer = new Promise((resolve) =>
+        Object.assign(window, { answer: () => resolve(entries) }),
+      )
+      Object.assign(window.given, { options: () => answer, show: true })
+    }, names)
+  const answer = () => page.evaluate('answer()')
+  const entry = (name: string) => page.getByRole('option', { name })
+
+  await openWith(['刘敏'])
+  await answer()
+  await entry('刘敏').click()
+  await openWith(['高远'])
+  await expect(page.locator('.van-loading')).toBeVisible()
+  await expect(entry('刘敏')).toBeHidden()
+  await answer()
+  await entry('高远').click()
+  expect(await given(page, 'modelValue')).toMatchObject([{ name: '高远' }])
+})
+
 test('picking only the date or only the time fills in the other', async ({ page }) => {
   await page.clock.setFixedTime('2028-02-29T09:05:30+08:00')
   await showComponent(page, 'components/form/MomentRow.vue', { label: '计划开始', modelValue: '' })

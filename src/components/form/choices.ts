@@ -4,7 +4,7 @@ import { toRaw } from 'vue'
 export interface Choices<Entry> {
   /**
    * The entries, which may also arrive while the picker is open. A function is asked at every
-   * opening; the earlier entries stay until it has answered.
+   * opening, and nothing is offered until it has answered.
    */
   options: readonly Entry[] | (() => Promise<readonly Entry[] | undefined>)
   /** Default: "name". */
