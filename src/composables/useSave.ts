@@ -7,10 +7,10 @@ import { copyOf } from '@/core/values/plain'
 import { toast, type ModalOptions } from '@/platform/overlays'
 import { onHide, onShow, usePage } from '@/platform/pages'
 import { beginTap } from '@/platform/taps'
+import { busyNotice } from './useBusy'
 import { writeOfDraft, type DraftWrite } from './useDraft'
 
 export const repeatQuestion = '上次提交可能已成功，是否再次提交？'
-export const busyNotice = '正在提交，请稍候'
 
 type Failure = Exclude<Outcome, { state: 'accepted' }>
 type Falsy = undefined | false

@@ -3,7 +3,7 @@ import { useFileDown } from '@/composables/files/fileDown'
 import { located, startLocating, locationAllowed } from '@/composables/incident/stepPosition'
 import { useBusy } from '@/composables/useBusy'
 import { loadedData } from '@/composables/useLoad'
-import { busyNotice, useSave } from '@/composables/useSave'
+import { useSave } from '@/composables/useSave'
 import { $cache } from '@/core/cache'
 import { callApi } from '@/core/request'
 import { write } from '@/core/request/write'
@@ -90,9 +90,7 @@ export function useStepActions(input: StepActionsInput) {
   const { order } = input
   const page = usePage()
   /** One tap can make several writes; `run` keeps the bar busy between them. */
-  const { busy, run: runAlone } = useBusy()
-  const run = async (work: () => Promise<unknown>): Promise<void> =>
-    busy.value ? toast(busyNotice) : runAlone(work)
+  const { busy, run } = useBusy()
   const { save } = useSave()
   /** A question is open: the action waits for the user, so the bar shows no loading state. */
   const asking = ref(false)
