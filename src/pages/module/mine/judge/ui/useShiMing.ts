@@ -21,20 +21,22 @@ export function useShiMing(loadHolderName: () => Promise<string | undefined>) {
   const canManage = ref(false)
 
   const reconcileCard = usePlatformCard()
-  async function compareWithPlatform(loadCard: () => Promise<boolean>) {
+  /** Resolves to whether the card may have changed; `undefined` after a failure. */
+  async function compareWithPlatform(): Promise<boolean | undefined> {
     const platform = await callApi(api.isHuichengjie, cardOwner())
     canManage.value = !!platform && !is(platform.data, 1)
-    if (platform && !canManage.value) {
-      const check = await callApi(api.yzSpBankSigned)
-      if (!check || !page.isInFront() || (await reconcileCard(check.msg)) === 'failed') return
-      if (check.msg !== 'ok') loadCard = bound.reload
-    }
-    await loadCard()
+    if (!platform || canManage.value) return false
+    const check = await callApi(api.yzSpBankSigned)
+    if (!check || !page.isInFront() || (await reconcileCard(check.msg)) === 'failed') return
+    return check.msg !== 'ok'
   }
-  let checking: Promise<void> | undefined
-  /** Checks the platform, unless a check is under way, and then loads the card. */
-  function checkPlatform(loadCard = bound.reload): void {
-    checking ??= compareWithPlatform(loadCard).finally(() => (checking = undefined))
+  let isChecking = false
+  /** Checks the platform and then loads the card. A check that is under way serves a further tap. */
+  async function checkPlatform(loadCard = bound.reload): Promise<void> {
+    if (isChecking) return
+    isChecking = true
+    const hasChanged = await compareWithPlatform().finally(() => (isChecking = false))
+    if (hasChanged !== undefined) await (hasChanged ? bound.reload() : loadCard())
   }
 
   async function addCard() {
