@@ -98,23 +98,20 @@ export function useConversation(param: ChatRouteParam) {
     async () => {
       const isLatest = askFirstPage()
       const [keyAtStart, asked] = [lastKey, Date.now()]
-      const sent = [...missing.value, ...live.filter(({ own }) => own)]
-      let pages = 1
-      let answer = await loadPage(pages)
-      // Only a history without a gap tells which of the sent messages it lacks.
-      while (answer && sent.length && pages < MOST_PAGES && leavesGap(answer)) {
-        const older = await loadPage(++pages)
-        answer = older && { ...older, page: [...older.page, ...answer.page] }
-      }
+      const sent = () => [
+        ...missing.value,
+        ...live.filter(({ own, key }) => own && key <= keyAtStart),
+      ]
+      const answer = await loadNewest(sent().length > 0)
       if (!answer || !isLatest()) return undefined
       // Messages sent or received during the request may be missing from its answer.
       const { page: newest } = answer
       const recent = live.filter((row) => row.key > keyAtStart && !holds(newest, row))
       rows.value = [...withNewest(rows.value, newest), ...recent]
       total.value = answer.total + recent.length
+      keepMissing(sent(), asked)
       live = recent
-      keepMissing(sent, asked)
-      pageNo = pages
+      pageNo = answer.pageNo
       generation++
       return true
     },
@@ -126,8 +123,23 @@ export function useConversation(param: ChatRouteParam) {
     return firstPage.reload()
   })
 
-  const leavesGap = (answer: { page: ChatRow[]; total: number }) =>
-    answer.page.length < answer.total && !answer.page.some((row) => holds(rows.value, row))
+  /**
+   * The newest page, and `withoutGap` also those before it, down to the messages that are shown:
+   * otherwise a message that it lacks may only be older.
+   */
+  async function loadNewest(withoutGap: boolean) {
+    let pageNo = 1
+    let answer = await loadPage(pageNo)
+    while (answer && withoutGap && pageNo < MOST_PAGES) {
+      const { page, total } = answer
+      if (page.length >= total || page.some((row) => holds(rows.value, row))) break
+      const older = await loadPage(++pageNo)
+      // A message that arrives meanwhile shifts the pages.
+      const added = older?.page.filter((row) => !holds(page, row)) ?? []
+      answer = older && { page: [...added, ...page], total: older.total }
+    }
+    return answer && { ...answer, pageNo }
+  }
 
   /** Of the messages that were sent before a request, keeps those that its answer lacks. */
   function keepMissing(sent: ChatRow[], asked: number): void {
