@@ -173,6 +173,13 @@ test('the password warning shows without waiting for other requests, and the par
   await expect(prompt).toContainText('旧件待退返')
 })
 
+test('a list whose orders could not be counted shows no zero', async ({ page, server }) => {
+  server.fail('getIncTabListCount', { code: 1, msg: '统计超时' }, 1)
+  await signIn(page)
+  await expect(cards(page)).toHaveCount(7)
+  await expect(tab(page, '待接单')).toHaveText('待接单(-)')
+})
+
 test('an expired login opens the sign-in page once, despite later answers', async ({
   page,
   server,

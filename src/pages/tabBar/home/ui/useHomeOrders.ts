@@ -85,6 +85,7 @@ export function useHomeOrders(onOutdated: () => void, needsRenewal: () => boolea
     preDispatched,
     list,
     counts,
+    isCounted: computed(() => loadedCounts.state === 'done'),
     renewCounts: loadedCounts.reload,
     renew,
     showDay,
