@@ -66,7 +66,6 @@ test('an order gets from its assignment to the commission in the wallet', async 
     await expect(wizard).toContainText('工单分配完成')
     await tap(wizard, '返回工单')
     await expect(coordinator).toHaveURL(/home\/home/)
-    await reloadBoard(coordinator)
     await expectCount('分配', before.toAssign - 1)
   })
 
