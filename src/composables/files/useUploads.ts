@@ -188,16 +188,21 @@ const formKey: InjectionKey<Set<ComputedRef<UploadTask[]>>> = Symbol('uploads of
 
 /**
  * For a form with uploaders in it: whether all their files have arrived. It tells the user when
- * not, so a form that sends begins with `if (!allUploaded()) return`; `silently` only asks.
+ * not, and scrolls to a failed one, so a form that sends begins with `if (!allUploaded()) return`;
+ * `silently` only asks.
  */
 export function useAllUploaded(): (silently?: boolean) => boolean {
+  const page = usePage()
   const lists = new Set<ComputedRef<UploadTask[]>>()
   provide(formKey, lists)
   return (silently = false) => {
     const tasks = [...lists].flatMap((list) => list.value)
     if (silently) return tasks.length === 0
     if (tasks.some(({ state }) => state === 'running')) toast('文件正在上传，请稍候')
-    else if (tasks.length) toast('有文件上传失败，请重试或删除')
+    else if (tasks[0]) {
+      toast('有文件上传失败，请重试或删除')
+      page.pointTo(`upload ${tasks[0].key}`)
+    }
     return tasks.length === 0
   }
 }
