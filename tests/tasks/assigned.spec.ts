@@ -44,6 +44,12 @@ test('an assigned task is answered with a photo, archived, and found in the arch
   await expect(page.getByPlaceholder('点击填写回执')).not.toBeEditable()
   await expect(shown(page).getByRole('button', { name: /^IMG_1/ })).toBeVisible()
   await expect(shown(page).getByRole('button', { name: /提交|归档|添加照片|删除/ })).toHaveCount(0)
+
+  await button(page, '返回').click()
+  await expect(shown(page).getByText('归档任务列表 (1)')).toBeVisible()
+  await page.goBack()
+  await button(page, '返回').click()
+  await expect(page).toHaveTitle('青梧云修')
 })
 
 test('the back arrow asks about an upload, and a retry cancels the delayed failure text', async ({

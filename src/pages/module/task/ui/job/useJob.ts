@@ -17,12 +17,14 @@ import {
   wkTaskGone,
 } from '@/data/tasks/endpoints'
 import { toast } from '@/platform/overlays'
-import { usePage } from '@/platform/pages'
+import { isPageOpen, usePage } from '@/platform/pages'
 
 /** An assigned task: loads it, sends the reply, archives it. */
 export function useJob(taskDetailId: string) {
   const page = usePage()
-  const toTask = () => page.replace('pages/module/task/taskCenter')
+  const taskCenter = 'pages/module/task/taskCenter'
+  /** A second task centre above the first would make the way back look dead. */
+  const toTask = () => (isPageOpen(taskCenter) ? page.back() : page.replace(taskCenter))
 
   /** Leaves the page if the answer says that the task is no longer available. */
   function isGone(answer?: ApiResponse): boolean {
