@@ -71,6 +71,8 @@ test('an order goes from the catalogue through collection to its invoice', async
   await expect(text(page, '已开票')).toBeVisible()
 
   await button(page, '返回').click()
+  // Neither the form nor a second list lies below.
+  await expect(page.locator('.page')).toHaveCount(1)
   await shown(page).getByRole('tab', { name: '已完成' }).click()
   await cardWith(page, '285.2').getByText('发票信息').click()
   await button(page, '发票附件').click()
@@ -154,7 +156,6 @@ test("a new order's input survives an expired login, but not leaving its page", 
   await button(page, '新增保外订单').click()
   await expect(client).toHaveValue('')
 
-  // The form of a submitted order stays open below.
   await enterOrder(page)
   await submit(page)
   await expect(button(page, '去收款')).toBeVisible()

@@ -1,10 +1,10 @@
 import { onBack, usePage } from '@/platform/pages'
 
-/** Makes "back" replace the page with a freshly loaded order list. */
+/** Makes "back" lead to the order list, which reloads, over the forms in between. */
 export function backToOrderList(): void {
   const page = usePage()
   onBack(() => {
-    page.replace('pages/module/warrantyOrder/orderList')
+    page.returnTo('pages/module/warrantyOrder/orderList')
     return true
   })
 }

@@ -17,14 +17,12 @@ import {
   wkTaskGone,
 } from '@/data/tasks/endpoints'
 import { toast } from '@/platform/overlays'
-import { isPageOpen, usePage } from '@/platform/pages'
+import { usePage } from '@/platform/pages'
 
 /** An assigned task: loads it, sends the reply, archives it. */
 export function useJob(taskDetailId: string) {
   const page = usePage()
-  const taskCenter = 'pages/module/task/taskCenter'
-  /** A second task centre above the first would make the way back look dead. */
-  const toTask = () => (isPageOpen(taskCenter) ? page.back() : page.replace(taskCenter))
+  const toTask = () => page.returnTo('pages/module/task/taskCenter')
 
   /** Leaves the page if the answer says that the task is no longer available. */
   function isGone(answer?: ApiResponse): boolean {
