@@ -1,9 +1,11 @@
+import { nextTick } from 'vue'
+
 /*
  * Vant draws its checkboxes, switches, rows, tabs and wheels as plain elements with a role. The
  * browser gives them the focus, but no keys.
  */
 const ticks = '[role="checkbox"], [role="switch"], [role="radio"]'
-const others = '[role="button"], [role="tab"], [role="option"], [role="menuitem"]'
+const others = '[role="button"], [role="link"], [role="tab"], [role="option"], [role="menuitem"]'
 const wheelItem = '.van-picker-column__item'
 
 /** The arrow keys turn a wheel, and Tab leaves it, although each of its items is a stop. */
@@ -35,11 +37,29 @@ function turnTabs(event: KeyboardEvent, tab: HTMLElement): void {
   next?.click()
 }
 
+/** Clicks beside the knob until it moves, since only the slider itself knows its step. */
+async function moveSlider(event: KeyboardEvent, knob: HTMLElement): Promise<void> {
+  const step = { ArrowRight: 1, ArrowUp: 1, ArrowLeft: -1, ArrowDown: -1 }[event.key]
+  const slider = knob.closest('.van-slider')
+  if (!step || !slider) return
+  event.preventDefault()
+  const read = (name: string) => Number(knob.getAttribute(`aria-value${name}`))
+  const [min, max, start] = [read('min'), read('max'), read('now')]
+  const { left, width } = slider.getBoundingClientRect()
+  for (let value = start + step; value >= min && value <= max; value += step) {
+    const clientX = left + ((value - min) / (max - min)) * width
+    slider.dispatchEvent(new MouseEvent('click', { clientX: Math.round(clientX) }))
+    await nextTick()
+    if (read('now') !== start) return
+  }
+}
+
 addEventListener('keydown', (event) => {
   const { target, key, repeat, isComposing } = event
   if (event.defaultPrevented || isComposing || !(target instanceof HTMLElement)) return
   if (target.matches(wheelItem)) return turnWheel(event, target)
   if (target.matches('[role="tab"]')) turnTabs(event, target)
+  if (target.matches('[role="slider"]')) void moveSlider(event, target)
   if (repeat || target.matches('a, button, input, textarea')) return
   if (!target.matches(key === ' ' ? `${ticks}, ${others}` : key === 'Enter' ? others : 'none'))
     return

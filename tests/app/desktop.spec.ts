@@ -154,3 +154,21 @@ test('Tab passes the read-only fields of a form', async ({ page }) => {
   await tabTo(page.getByLabel('升级原因'))
   await tabTo(button(page, '确认提交'))
 })
+
+test('the arrow keys move a slider by its step', async ({ page }) => {
+  await openOrder(page, '30021')
+  await page.getByText('签名', { exact: true }).click()
+  const slider = shown(page).getByRole('slider')
+  await tabTo(slider)
+  await page.keyboard.press('ArrowRight')
+  await expect(slider).toHaveAttribute('aria-valuenow', '75')
+  await page.keyboard.press('ArrowLeft')
+  await expect(slider).toHaveAttribute('aria-valuenow', '50')
+})
+
+test('Enter opens a card', async ({ page }) => {
+  await startAt(page, 'engineer', 'pages/module/examBaoMing/baoMingTabPage/baoMingTabPage')
+  await tabTo(shown(page).getByRole('link', { name: '银行网点' }))
+  await page.keyboard.press('Enter')
+  await expect(page).toHaveURL(/baoMIngTabDetaild/)
+})

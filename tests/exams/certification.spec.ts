@@ -146,7 +146,7 @@ test('an accepted enrolment is not offered again when its reload fails', async (
 
   await button(page, '返回').click()
   await tab(page, '我已报名').click()
-  await expect(page.getByRole('article').filter({ hasText: '银行网点' })).toContainText('待面试')
+  await expect(page.getByRole('link').filter({ hasText: '银行网点' })).toContainText('待面试')
   await shown(page).getByText('医院终端上门服务工程师招募').click()
   await shows(page, '面试审核意见：经验丰富')
   await button(page, '上门服务安全').click()
