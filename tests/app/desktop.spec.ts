@@ -155,6 +155,21 @@ test('Tab passes the read-only fields of a form', async ({ page }) => {
   await tabTo(button(page, '确认提交'))
 })
 
+test('Tab goes on in the shown tab, and after a visit to an order at its row', async ({ page }) => {
+  await startAt(page, 'engineer', 'pages/tabBar/workorder/workorderlist')
+  await expect(row(page, 'GD2600001')).toBeVisible()
+  await tabTo(tab(page, '待接单'))
+  await page.keyboard.press('ArrowRight')
+  await page.keyboard.press('Tab')
+  await page.keyboard.press('Tab')
+  const order = row(page, 'GD2600009')
+  await expect(order).toBeFocused()
+  await page.keyboard.press('Enter')
+  await tabTo(button(page, '返回'))
+  await page.keyboard.press('Enter')
+  await expect(order).toBeFocused()
+})
+
 test('the arrow keys move a slider by its step', async ({ page }) => {
   await openOrder(page, '30021')
   await page.getByText('签名', { exact: true }).click()

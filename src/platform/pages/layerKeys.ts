@@ -4,7 +4,7 @@ import { front, topLayer, type Layer, type Page } from './stack'
 
 /*
  * Keyboard focus in overlays: the topmost one takes the focus, traps it, and restores it on
- * closing.
+ * closing. A page that comes back to the front has the focus where it was.
  */
 
 const topPanel = () => {
@@ -19,6 +19,8 @@ const lastFocused = new WeakMap<Layer | Page, HTMLElement>()
 function rememberFocus({ target }: FocusEvent): void {
   const owner = focusOwner()
   if (!owner || !(target instanceof HTMLElement)) return
+  // The page that is being covered stays on screen for a moment, where Tab could reach it.
+  if (target.closest('.page-slot[aria-hidden]')) return target.blur()
   if (topPanel()?.contains(target) ?? true) lastFocused.set(owner, target)
 }
 
@@ -67,8 +69,8 @@ export function startLayerKeys(): void {
   addEventListener('focusin', rememberFocus)
   addEventListener('keydown', handleKey)
   watch(
-    () => topLayer()?.panel?.(),
+    [() => topLayer()?.panel?.(), front],
     // By the next task the panel is rendered, and a button that was busy is enabled again.
-    (_panel, before) => setTimeout(moveFocus, 0, before),
+    (_now, [closedPanel]) => setTimeout(moveFocus, 0, closedPanel),
   )
 }
