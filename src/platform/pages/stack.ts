@@ -355,8 +355,9 @@ function bringToFront(
 
 function arrivalAt(depth: number, before?: Page): Arrival | undefined {
   if (!before || before.path === setup.first || browserAnimates) return undefined
-  if (depth === before.depth) return undefined
-  return depth > before.depth ? 'forward' : 'back'
+  if (depth > before.depth) return 'forward'
+  // The page below is still on screen if the one above it hasn't been drawn.
+  return depth < before.depth && before.isDrawn ? 'back' : undefined
 }
 
 function createPage({ path, query }: Address, address: string, depth: number, tab: boolean): Page {
