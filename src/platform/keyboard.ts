@@ -93,8 +93,9 @@ addEventListener(
 addEventListener('focusin', ({ target }) => {
   if (!(target instanceof HTMLInputElement) || target.readOnly) return
   if (target.inputMode !== 'decimal' && !target.closest('[data-amount]')) return
-  const { value } = target
   target.select()
   // Safari places the caret after this event.
-  setTimeout(() => document.activeElement === target && target.value === value && target.select())
+  const again = setTimeout(() => document.activeElement === target && target.select())
+  // What is typed by then may equal what was there, and must stay.
+  target.addEventListener('input', () => clearTimeout(again), { once: true })
 })

@@ -84,9 +84,7 @@ test('a new service-provider engineer gets from the first sign-in to a withdrawa
 
     await button(page, '返回').click()
     await shown(page).getByRole('tab', { name: '提现中(1)' }).click()
-    const batch = shown(page)
-      .getByRole('article')
-      .filter({ hasText: `订单号：${code}` })
+    const batch = shown(page).getByRole('link', { name: `订单号：${code}` })
     await expect(batch).toContainText(/申请中.*￥145/)
     await button(page, '返回').click()
     await expect(figure('待提现(元)')).toHaveText('0.00')

@@ -4,7 +4,7 @@ import { block, card as partCard, fill, tapOn, tapParts } from '../parts/order/s
 import { addPhotoBy, sheet, tapIn } from '../parts/support'
 import { expect, otherBrowser, signInByForm, test } from '../support/app'
 import { pickMore, sign, take } from '../support/order'
-import { addPhoto, answer, asks, button, choose, shown } from '../support/screen'
+import { addPhoto, answer, asks, button, cardWith, choose, shown } from '../support/screen'
 
 // An unassigned order of the bank, which uses local parts and requires the phone's position.
 const code = 'GD2600417'
@@ -15,7 +15,7 @@ test.use({
   geolocation: { latitude: 31.2043, longitude: 121.5942 },
 })
 
-const orderCard = (page: Page) => shown(page).locator('article:visible').filter({ hasText: code })
+const orderCard = (page: Page) => cardWith(page, code)
 const list = (page: Page, name: string) => shown(page).getByRole('tab', { name })
 const back = (page: Page) => button(page, '返回').click()
 const openTab = (page: Page, name: string) =>
