@@ -144,5 +144,12 @@ export async function openPage(page: Page, path: string, query?: Query) {
     return followLink(page, path, query)
   }
   await page.waitForFunction(() => history.state !== null)
+  const slot = '.page-slot:not([aria-hidden])'
+  const before = await page.$(slot)
   await openInApp(page, trusted)
+  // Until then a search for a button may find the one of the page before.
+  await page.waitForFunction(([slot, before]) => document.querySelector(slot) !== before, [
+    slot,
+    before,
+  ] as const)
 }
