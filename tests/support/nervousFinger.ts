@@ -2,8 +2,8 @@ import type { Locator, Page } from '@playwright/test'
 
 declare global {
   interface Window {
-    /** Where the last click was, if something else lies there by now. */
-    changedPoint?: () => { x: number; y: number } | undefined
+    /** Where and when the last click was, if something else lies there by now. */
+    changedPoint?: () => { x: number; y: number; clickedAt: number } | undefined
   }
 }
 
@@ -21,9 +21,22 @@ export function startNervousFinger(page: Page): () => void {
     await clicked.waitForTimeout(250)
     // The click may have loaded another document.
     const point = await clicked.evaluate(() => window.changedPoint?.()).catch(() => undefined)
-    if (point) await clicked.touchscreen.tap(point.x, point.y)
+    if (point) await tapAgain(clicked, point)
   }
   return () => void (locators.click = click)
+}
+
+/** The touch bears the time that is meant, however late a busy machine delivers it. */
+async function tapAgain(
+  page: Page,
+  { x, y, clickedAt }: { x: number; y: number; clickedAt: number },
+) {
+  const devtools = await page.context().newCDPSession(page)
+  const timestamp = (clickedAt + 250) / 1000
+  const touchPoints = [{ x, y }]
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp })
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
+  await devtools.detach()
 }
 
 /** Runs in the page. */
@@ -33,11 +46,12 @@ function rememberClicks(): void {
     const control = document.elementFromPoint(x, y)?.closest('button, a, label, [role], article')
     return [control, control?.getAttribute('aria-label') ?? control?.textContent]
   }
-  const remember = ({ clientX: x, clientY: y }: MouseEvent) => {
+  const remember = ({ clientX: x, clientY: y, timeStamp }: MouseEvent) => {
     const [control, label] = contentAt(x, y)
+    const clickedAt = performance.timeOrigin + timeStamp
     window.changedPoint = () => {
       const now = contentAt(x, y)
-      return now[0] === control && now[1] === label ? undefined : { x, y }
+      return now[0] === control && now[1] === label ? undefined : { x, y, clickedAt }
     }
   }
   window.changedPoint = () => undefined
