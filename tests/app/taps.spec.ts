@@ -2,17 +2,20 @@ import type { Locator } from '@playwright/test'
 import { expect, sent, signIn, startAt, test } from '../support/app'
 import { openOrder } from '../support/order'
 import { addPhoto, asks, button, photo, pickPhoto, says, shown } from '../support/screen'
+import { tapAt } from '../support/touch'
 
 /* Real touches, which come twice, or just as the screen changes. */
 
 /** Taps several times in a row at the middle of the control, whatever lies there by then. */
 async function tapQuickly(control: Locator, taps = 2) {
   const page = control.page()
-  await control.click({ trial: true })
+  // Waits until it can be tapped. A trial click would count as a tap for the app.
+  await control.hover()
   const { x, y, width, height } = (await control.boundingBox())!
+  const start = Date.now()
   for (let tap = 0; tap < taps; tap++) {
     if (tap) await page.waitForTimeout(250)
-    await page.touchscreen.tap(x + width / 2, y + height / 2)
+    await tapAt(page, x + width / 2, y + height / 2, start + tap * 250)
   }
 }
 
@@ -98,9 +101,12 @@ test('a calm tap, or a swipe, works at the place of the last tap', async ({ page
         touchPoints: left.map((left) => ({ x: left, y: y + 40 })),
       })
     for (const number of [2, 3]) {
-      await touch('touchStart', x + 60)
-      for (const left of [40, 20, 0]) await touch('touchMove', x + left)
-      await touch('touchEnd')
+      // At once: the viewer takes a short movement for a swipe only if it is quick.
+      await Promise.all([
+        touch('touchStart', x + 60),
+        ...[40, 20, 0].map((left) => touch('touchMove', x + left)),
+        touch('touchEnd'),
+      ])
       await expect(page.locator('.van-image-preview__index')).toHaveText(`${number} / 3`)
       await page.waitForTimeout(450)
     }

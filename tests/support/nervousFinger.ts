@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { tapAt } from './touch'
 
 declare global {
   interface Window {
@@ -21,22 +22,9 @@ export function startNervousFinger(page: Page): () => void {
     await clicked.waitForTimeout(250)
     // The click may have loaded another document.
     const point = await clicked.evaluate(() => window.changedPoint?.()).catch(() => undefined)
-    if (point) await tapAgain(clicked, point)
+    if (point) await tapAt(clicked, point.x, point.y, point.clickedAt + 250)
   }
   return () => void (locators.click = click)
-}
-
-/** The touch bears the time that is meant, however late a busy machine delivers it. */
-async function tapAgain(
-  page: Page,
-  { x, y, clickedAt }: { x: number; y: number; clickedAt: number },
-) {
-  const devtools = await page.context().newCDPSession(page)
-  const timestamp = (clickedAt + 250) / 1000
-  const touchPoints = [{ x, y }]
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp })
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
-  await devtools.detach()
 }
 
 /** Runs in the page. */
