@@ -2,7 +2,7 @@ import type { Page, Route } from '@playwright/test'
 import { expect, openPage, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
 import { openOrder } from '../support/order'
-import { answer, asks, button, pickPhoto, says, shown, tab } from '../support/screen'
+import { answer, asks, button, frontSlot, pickPhoto, says, shown, tab } from '../support/screen'
 
 test.use({
   expectedErrors: /\/assets\/|Code failed to load/,
@@ -58,7 +58,7 @@ test('a page that is loading leaves the one before it on screen for a moment', a
   await startAt(page, 'provider', 'pages/tabBar/my/my')
   const before = page.locator('.page', { hasText: '我的钱包' })
   await expect(before).toBeVisible()
-  const slot = shown(page).locator('..')
+  const slot = page.locator(frontSlot)
   async function open() {
     await page.getByText('我的钱包').click()
     await expect(page).toHaveURL(/mywallet/)

@@ -112,7 +112,7 @@ const tours: [name: string, user: string, visits: Visit[]][] = [
 ]
 
 async function expectReadable(page: Page, where: string) {
-  await expect(shown(page).locator('main > .wait')).toHaveCount(0)
+  await expect(shown(page)).toBeVisible()
   await answersShown(page)
   // A page that fails to load would prove nothing.
   expect

@@ -7,6 +7,7 @@ import type { PageWindow } from '../../src/platform/pages/table'
 import { openInApp } from './history'
 import { identityOf } from './identity'
 import { startNervousFinger } from './nervousFinger'
+import { frontSlot } from './screen'
 
 export { expect }
 
@@ -144,12 +145,11 @@ export async function openPage(page: Page, path: string, query?: Query) {
     return followLink(page, path, query)
   }
   await page.waitForFunction(() => history.state !== null)
-  const slot = '.page-slot:not([aria-hidden])'
-  const before = await page.$(slot)
+  const before = await page.$(frontSlot)
   await openInApp(page, trusted)
   // Until then a search for a button may find the one of the page before.
   await page.waitForFunction(([slot, before]) => document.querySelector(slot) !== before, [
-    slot,
+    frontSlot,
     before,
   ] as const)
 }

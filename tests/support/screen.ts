@@ -3,8 +3,13 @@ import { expect } from './app'
 
 /* What a user sees and does on any screen. */
 
-/** The page in front, with its pop-ups. */
-export const shown = (page: Page) => page.locator('.page-slot:not([aria-hidden]) > .page')
+/** What holds the page in front, also while its code is loading. */
+export const frontSlot = '.page-slot:not([aria-hidden])'
+/**
+ * The page in front, with its pop-ups, once its code is there: until then its back button already
+ * works, but the page itself can't say what it does.
+ */
+export const shown = (page: Page) => page.locator(`${frontSlot} > .page:not(:has(> main > .wait))`)
 export const button = (page: Page, name: string) =>
   shown(page).getByRole('button', { name, exact: true })
 /** A button whose name contains `name`, such as a row of a list. */
