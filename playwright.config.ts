@@ -9,7 +9,8 @@ export default defineConfig<{ slowLine: boolean }>({
   globalSetup: './tests/support/build.ts',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
-  workers: '75%',
+  // Each has a browser and a back end, and many tests are about quick fingers.
+  workers: '65%',
   // A busy machine is no failure.
   timeout: 60_000,
   expect: { timeout: 10_000 },

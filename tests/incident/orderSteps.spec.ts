@@ -151,8 +151,8 @@ test('what was entered outlives a reload and the page itself', async ({ page, se
   await says(page, '暂存成功')
   await openPage(page, 'pages/tabBar/home/home')
   await openPage(page, 'pages/module/workorder/detail', { id: { id: '30011' } })
-  await expect(page.getByLabel('沟通记录')).toHaveValue('先打客户手机')
-  await expect(page.getByLabel('现场联系人')).toHaveValue('前台小李')
+  await expect(shown(page).getByLabel('沟通记录')).toHaveValue('先打客户手机')
+  await expect(shown(page).getByLabel('现场联系人')).toHaveValue('前台小李')
 })
 
 test('a tap during a reload waits for the form, and sends the input of the tap', async ({
@@ -355,13 +355,16 @@ test('a position that arrives late, while the question is open, is posted', asyn
   server,
 }) => {
   await page.addInitScript(() => {
-    navigator.geolocation.getCurrentPosition = (found) =>
-      void setTimeout(found, 8000, { coords: { latitude: 31.2, longitude: 121.4 } })
+    navigator.geolocation.getCurrentPosition = (found) => {
+      setTimeout(found, 8000, { coords: { latitude: 31.2, longitude: 121.4 } })
+      sessionStorage.setItem('locating', '1')
+    }
   })
   await page.clock.install()
   await openOrder(page, '30001')
   await button(page, '接单').click()
   await asks(page, '是否确认接单?')
+  await page.waitForFunction(() => sessionStorage.getItem('locating'))
   await page.clock.runFor(10_000)
   await answer(page)
   await asks(page, '成功！')

@@ -135,18 +135,20 @@ export async function followLink(page: Page, path: string, query?: Query) {
  * entry that the app's own navigation would write.
  */
 export async function openPage(page: Page, path: string, query?: Query) {
-  if (!(pages as Record<string, PageWindow>)[path]?.internal) return followLink(page, path, query)
+  const isInternal = (pages as Record<string, PageWindow>)[path]?.internal
   const trusted = formatAddress(path, query)
   if (page.url() === 'about:blank') {
-    await page.addInitScript((trusted) => {
-      if (history.state || location.hash !== `#/${trusted}`) return
-      history.replaceState({ run: 'test', depth: 0, trusted }, '')
-    }, trusted)
+    if (isInternal) {
+      await page.addInitScript((trusted) => {
+        if (history.state || location.hash !== `#/${trusted}`) return
+        history.replaceState({ run: 'test', depth: 0, trusted }, '')
+      }, trusted)
+    }
     return followLink(page, path, query)
   }
   await page.waitForFunction(() => history.state !== null)
   const before = await page.$(frontSlot)
-  await openInApp(page, trusted)
+  await (isInternal ? openInApp(page, trusted) : followLink(page, path, query))
   // Until then a search for a button may find the one of the page before.
   await page.waitForFunction(([slot, before]) => document.querySelector(slot) !== before, [
     frontSlot,
