@@ -15,14 +15,13 @@ const files = /\/assets\/.*\.(js|css)$/
 
 /** Makes the app's files fail until the returned function is called. */
 async function failFiles(page: Page, fail = (route: Route) => route.abort(), url = files) {
-  // The code of the tabs may be arriving just now: a file that is there would come from the cache.
-  const arrived = await page.evaluate(() =>
-    performance.getEntriesByType('resource').map(({ name }) => name),
-  )
   const imported: string[] = []
-  await page.route(url, (route) => {
+  await page.route(url, async (route) => {
     const asked = route.request()
-    if (asked.resourceType() === 'script' && !arrived.includes(asked.url())) {
+    if (asked.resourceType() === 'script') {
+      // The code of the tabs may be arriving just now: a fetched file would come from the cache.
+      // Meanwhile, `unroute` may have let it pass.
+      if (await isFetched(page, asked.url())) return route.continue().catch(() => undefined)
       imported.push(asked.url())
     }
     return fail(route)
@@ -33,6 +32,12 @@ async function failFiles(page: Page, fail = (route: Route) => route.abort(), url
     expect(imported, 'files that failed as modules').toEqual([])
   }
 }
+
+const isFetched = (page: Page, url: string) =>
+  page.evaluate((url) => {
+    const loads = performance.getEntriesByName(url) as PerformanceResourceTiming[]
+    return loads.some(({ responseStatus }) => responseStatus === 200)
+  }, url)
 
 const notFound = (route: Route) => route.fulfill({ status: 404 })
 const startTime = (page: Page) => page.evaluate(() => performance.timeOrigin)

@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { MINUTE } from '../../backend/time'
 import { expect, openPage, signIn, test } from '../support/app'
 import { openOrder } from '../support/order'
 import { shown } from '../support/screen'
@@ -182,12 +183,15 @@ test('the manual of an order opens its articles, and can be reloaded', async ({ 
   await expect(shown(page).getByText('更换部件前请与客户确认数据已备份。')).toBeVisible()
 })
 
-test('a service level that runs out while the order is open says so', async ({ page }) => {
+test('a service level that runs out while the order is open says so', async ({ page, server }) => {
+  const order = server.world.incidents.find('30001')
+  order.created = new Date(Date.now() - 30 * MINUTE + 50_000)
   await page.clock.install()
   await openOrder(page, '30001')
   const level = page.getByRole('listitem').filter({ hasText: '响应时限' })
   await expect(level.getByRole('timer')).toContainText('还剩')
-  await page.clock.fastForward('30:00')
+  // After a longer jump, the next answer would set the app's clock back to the server's.
+  await page.clock.fastForward(52_000)
   await expect(level).toContainText('已超期')
   await expect(level.getByRole('timer')).toHaveCount(0)
 })

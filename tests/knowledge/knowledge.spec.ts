@@ -3,7 +3,7 @@ import type { Backend } from '../../backend/server'
 import { expect, openPage, sent, startAt, test } from '../support/app'
 import { asks, button, row, says, shown } from '../support/screen'
 
-const watermark = (page: Page) => page.locator('.watermark:visible')
+const watermark = (page: Page) => shown(page).locator('.watermark')
 
 const orderOf = ({ world }: Backend, projectName: string) =>
   world.incidents.list.find(

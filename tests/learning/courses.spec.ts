@@ -10,7 +10,7 @@ import { button, row, says, shown } from '../support/screen'
 const openCourse = (page: Page, id: string) =>
   startAt(page, 'engineer', 'pages/module/myStudy/studyDetails', { id })
 const tab = (page: Page, name: string) => shown(page).getByRole('tab', { name }).click()
-const watermark = (page: Page) => page.locator('.watermark:visible')
+const watermark = (page: Page) => shown(page).locator('.watermark')
 
 const video = (page: Page) => shown(page).locator('video')
 const position = (page: Page) => video(page).evaluate((one: HTMLVideoElement) => one.currentTime)
