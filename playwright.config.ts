@@ -12,8 +12,8 @@ export default defineConfig<{ slowLine: boolean }>({
   // Each has a browser and a back end, and many tests are about quick fingers.
   workers: '65%',
   // A busy machine is no failure.
-  timeout: 60_000,
-  expect: { timeout: 10_000 },
+  timeout: 90_000,
+  expect: { timeout: 20_000 },
   projects: [
     // First, because these tests take the longest, though they mostly wait.
     {

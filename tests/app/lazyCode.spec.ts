@@ -2,7 +2,17 @@ import type { Page, Route } from '@playwright/test'
 import { expect, openPage, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
 import { openOrder } from '../support/order'
-import { answer, asks, button, frontSlot, pickPhoto, says, shown, tab } from '../support/screen'
+import {
+  addPhoto,
+  answer,
+  asks,
+  button,
+  frontSlot,
+  pickPhoto,
+  says,
+  shown,
+  tab,
+} from '../support/screen'
 
 test.use({
   expectedErrors: /\/assets\/|Code failed to load/,
@@ -95,6 +105,41 @@ test('an action whose code failed to load says so, and works at the next tap', a
   await reconnect()
   await clockIn.click()
   await expect(page.getByText('已打卡')).toBeVisible()
+})
+
+test.describe('while the code of the picture viewer arrives', () => {
+  const viewer = (page: Page) => page.locator('.van-image-preview')
+
+  /** Taps a photo twice. Returns what lets the code arrive. */
+  async function tapPhoto(page: Page) {
+    await openOrder(page, '30021')
+    await addPhoto(page)
+    const photo = page.getByRole('button', { name: /^IMG_1/ })
+    await photo.scrollIntoViewIfNeeded()
+    const { x, y } = (await photo.boundingBox())!
+    const arrive = await holdBack(page, files)
+    for (let tap = 0; tap < 2; tap++) await page.touchscreen.tap(x + 20, y + 20)
+    return arrive
+  }
+
+  test('impatient taps open it once, so that back leaves the page as ever', async ({ page }) => {
+    const arrive = await tapPhoto(page)
+    arrive()
+    await expect(viewer(page)).toBeVisible()
+    await page.goBack()
+    await expect(viewer(page)).toBeHidden()
+    await page.goBack()
+    await expect(page).toHaveURL(/tabBar\/home/)
+  })
+
+  test('it does not open over another page', async ({ page }) => {
+    const arrive = await tapPhoto(page)
+    await page.goBack()
+    await expect(page).toHaveURL(/tabBar\/home/)
+    arrive()
+    await page.waitForTimeout(500)
+    await expect(viewer(page)).toHaveCount(0)
+  })
 })
 
 test('a sanitiser that failed to load can be retried in place', async ({ page }) => {

@@ -1,9 +1,10 @@
 import { loadCode } from '../code'
+import { viewCode } from '../code/viewCode'
 import { addLayer } from '../pages/stack'
 
 /** Shows pictures full screen, starting at the given one. A tap or "back" closes the viewer. */
 export async function previewImages(images: string[], startPosition = 0): Promise<void> {
-  const code = await loadCode(() => import('./viewer')).catch(() => undefined)
+  const code = await viewCode(() => loadCode(() => import('./viewer'))).catch(() => undefined)
   if (!code) return
   const viewer = code.showImagePreview({
     images,

@@ -1,3 +1,4 @@
+import { viewCode } from '../code/viewCode'
 import { toast } from '../overlays'
 import { whileAway } from '../pages/stack'
 import { deviceSide } from '../system'
@@ -17,7 +18,8 @@ const device = deviceSide<ScannerDevice>({
  */
 export async function scanCode(): Promise<string | undefined> {
   try {
-    return await whileAway(async () => (await device()).scan())
+    const scanner = await viewCode(device)
+    return scanner && (await whileAway(scanner.scan))
   } catch {
     toast('无法打开相机')
     return undefined
