@@ -54,7 +54,7 @@ test('a picker offers nothing until its list has been loaded for this opening', 
 })
 
 test('picking only the date or only the time fills in the other', async ({ page }) => {
-  await page.clock.setFixedTime('2028-02-29T09:05:30+08:00')
+  await page.clock.setFixedTime('2028-02-29T09:05:00+08:00')
   await showComponent(page, 'components/form/MomentRow.vue', { label: '计划开始', modelValue: '' })
   const pick = async (name: string) => {
     await page.getByRole('button', { name }).click()

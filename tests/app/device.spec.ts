@@ -1,4 +1,13 @@
-import { expect, fillSignIn, openPage, sent, signIn, signInByForm, test } from '../support/app'
+import {
+  expect,
+  fillSignIn,
+  openPage,
+  sent,
+  signIn,
+  signInByForm,
+  startAt,
+  test,
+} from '../support/app'
 import { openOrder } from '../support/order'
 import { addPhoto, answer, asks, button, row, says, shown } from '../support/screen'
 
@@ -24,6 +33,17 @@ test.describe('the clock', () => {
     await page.clock.install({ time: Date.now() - DAY })
     await openOrder(page, '30021')
     await addPhoto(page)
+  })
+
+  test('with the clock ahead, a part can be signed for today', async ({ page }) => {
+    await page.clock.install({ time: Date.now() + HOUR / 6 })
+    await startAt(page, 'orderparts', 'pages/module/workorder/partWorker/partAdd', {
+      id: { incidentId: '30222', isOpenPartsSn: 0 },
+    })
+    await button(page, '请选择日期').click()
+    await button(page, '确定').click()
+    await expect(button(page, '请选择日期')).toHaveCount(0)
+    await expect(button(page, '请选择时间')).toHaveCount(0)
   })
 
   test('a countdown goes on when the clock is set back', async ({ page }) => {
