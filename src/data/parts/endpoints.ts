@@ -114,7 +114,7 @@ export const batchReturnByIncident = json<
 // The personal stock
 
 export const getUserStockList = paged<{ searchText: string }, StockPartRow>('getUserStockList')
-export const getPartsBarCode = form<OfPart, Data<StockBarcodeRow[]>>('getPartsBarCode')
+export const getPartsBarCode = form<OfPart, Data<StockBarcodeRow[]>>('getPartsBarCode', loading)
 export const getChaKanPartsBarCode = get<OfPart, Data<StockBarcodeRow[]>>('getChaKanPartsBarCode')
 export const batchReturnByUserStock = json<CourierFields & { list: StockReturnRow[] }>(
   'batchReturnByUserStock',
