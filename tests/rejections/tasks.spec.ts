@@ -55,7 +55,7 @@ test('a rejected attachment is replaced and resubmitted', async ({ page, server 
 test('a skipped form is supplied', async ({ page, server }) => {
   await startAt(page, 'applicant', 'pages/tabBar/other/daiTijiaoImg')
   await button(page, '立即处理').click()
-  await page.getByLabel('巡检设备数量').fill('12')
+  await page.getByLabel('巡检设备数量').fill('12台')
   await button(page, '确认提交').click()
   await says(page, '请选择 巡检结论')
   await choose(page, '巡检结论', '全部正常')
