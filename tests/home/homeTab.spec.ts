@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, signIn, test } from '../support/app'
-import { barItem, shown, tab } from '../support/screen'
+import { answer, barItem, shown, tab } from '../support/screen'
 
 /** The home tab: the day's orders, their counts and the reminders. */
 
@@ -67,8 +67,7 @@ test('the lists update when a step is accepted after the user has returned', asy
   await first.click()
   await shown(page).getByRole('button', { name: '接单', exact: true }).click()
   server.fail('QW_API_INC_NEXT_STEP', { late: 2000 })
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText('加载中...')).toBeVisible()
+  await Promise.all([page.waitForRequest(/inc\/nextStep$/), answer(page)])
   await page.goBack()
   await expect(first).toBeVisible()
   await expect(first).toHaveCount(0)
