@@ -42,7 +42,7 @@ function detailOf(incident: Incident, call: Call): Sent<ReceivedDetail> {
     incActivityInfo: activityOf(incident, step),
     incCusInfo: {
       cusUserName: customer.contact,
-      mobile: customer.mobile,
+      mobile: Number(customer.mobile),
       address: customer.address,
       theirCus: customer.company,
       userLevel: customer.level ? String(customer.level) : null,

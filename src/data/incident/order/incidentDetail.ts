@@ -22,7 +22,7 @@ export type ReceivedDetail = Received<{
   incAdvanceAllocationVo?: AdvanceAllocation
   newRegionalCoordination?: boolean | ServerCode
   /** The coordination region; the server writes its phone number under either name. */
-  sysRegion?: { responsibleUserMobileb?: string; responsibleUserMobile?: string }
+  sysRegion?: { responsibleUserMobileb?: ServerCode; responsibleUserMobile?: ServerCode }
   serviceContent?: string
   serviceContentList?: { text: string }[]
   /** The number of confidential devices. */
@@ -145,7 +145,7 @@ export type IncidentActivity = Received<{
 
 export interface IncidentCustomer {
   cusUserName?: string
-  mobile?: string
+  mobile?: ServerCode
   address?: string
   theirCus?: string
   userLevel?: ServerCode
@@ -335,7 +335,7 @@ export function serviceLinesOf(
 }
 
 /** The number of the order's coordinator, or "" when none is known. */
-export function coordinatorMobileOf({ sysRegion }: IncidentDetail): string {
+export function coordinatorMobileOf({ sysRegion }: IncidentDetail): ServerCode {
   return (sysRegion && (sysRegion.responsibleUserMobileb || sysRegion.responsibleUserMobile)) || ''
 }
 
