@@ -180,6 +180,31 @@ test("a coordinator accepts an order on its engineer's behalf", async ({ page, s
   })
 })
 
+test('a visit to an order keeps the place in the list', async ({ page }) => {
+  await startAt(page, 'coordinator', toDo, { param: { name: '接单', value: 0 } })
+  await expect(async () => {
+    await rows(page).last().scrollIntoViewIfNeeded({ timeout: 1000 })
+    await expect(shown(page)).toContainText('没有更多数据了', { timeout: 500 })
+  }).toPass()
+  const last = await rows(page).last().getByRole('heading').innerText()
+  await tap(rows(page).last(), '详情')
+  const reloaded = page.waitForResponse(/getIncList/)
+  await button(page, '返回').click()
+  await (await reloaded).finished()
+  await expect(rows(page).filter({ hasText: last })).toBeInViewport()
+})
+
+test('the city board counts anew once an order from its lists was accepted', async ({ page }) => {
+  await startAt(page, 'coordinator', board)
+  const waiting = countButton(card(page, '我的待办'), '接单')
+  const list = await openCount(page, waiting, '接单')
+  const before = await numberIn(waiting)
+  await tap(list.locator('article', { hasText: 'GD2600001' }), '代接单')
+  await take(page, '接单')
+  await button(page, '返回').click()
+  await expect(waiting).toHaveText(new RegExp(`^\\s*${before - 1}\\D`))
+})
+
 test('an appointment that was just reviewed is not opened again from the old list', async ({
   page,
 }) => {

@@ -5,8 +5,8 @@ import { frontPath, onHide, onShow, usePage } from '@/platform/pages'
 const orderScreens = ['pages/module/workorder/detail', 'pages/module/workorder/project-detail']
 
 /**
- * Reloads a tab's orders when it is shown again, unless the user has only viewed an order. It also
- * reloads when an order changes while the tab is in front. `renew` tells whether it has worked.
+ * Reloads a page's orders when it is shown again, unless the user has only viewed an order. It also
+ * reloads when an order changes while the page is in front. `renew` tells whether it has worked.
  */
 export function useFreshOrders(renew: () => Promise<boolean>, isMissing: () => boolean): void {
   const page = usePage()

@@ -29,7 +29,7 @@ export function useTaskCenter() {
   }
   const teams = useRows(getMyTeam)
 
-  onShow(assigned.reloadData)
+  onShow(assigned.renew)
   for (const { reload } of [counts, ...Object.values(boards), teams]) onShow(reload)
   return { assigned, counts, boards, teams }
 }
