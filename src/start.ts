@@ -18,6 +18,7 @@ import { startLayerKeys } from './platform/pages/layerKeys'
 import { front, startPages } from './platform/pages/stack'
 import { shell } from './platform/shell'
 import { guardTaps } from './platform/taps'
+import { followTouches } from './platform/touches'
 
 const first = 'pages/module/main'
 
@@ -36,8 +37,8 @@ export function start(): void {
   startLayerKeys()
   guardTaps()
   markMissingPictures()
-  // iOS applies `:active` only where something listens to touches.
-  document.addEventListener('touchstart', () => undefined, { passive: true })
+  // Also for iOS, which applies `:active` only where something listens to touches.
+  followTouches()
   createApp(App).mount('#app')
 
   // A signed-in user will open an order next, or another tab: their code is fetched while the list

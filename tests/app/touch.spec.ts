@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, openPage, sent, signIn, startAt, test } from '../support/app'
+import { holdBack } from '../support/network'
 import { barItem, button, pullDown, row, shown } from '../support/screen'
 
 /* Touch feedback, page transitions and the bottom edge of a page. */
@@ -97,4 +98,21 @@ test('the home list can be pulled down below its last row', async ({ page, serve
   const asked = sent(server, 'getTodayIncList').length
   await pullDown(page, (notice?.y ?? 0) + 100)
   await expect.poll(() => sent(server, 'getTodayIncList').length).toBeGreaterThan(asked)
+})
+
+test('a pull works although new rows replace the touched one', async ({ page, server }) => {
+  await signIn(page)
+  const touched = shown(page).getByRole('article').first()
+  await barItem(page, '工单').click()
+  await expect(touched).toBeVisible()
+  await barItem(page, '首页').click()
+  const release = await holdBack(page, /incAndParts\/getIncList/)
+  await barItem(page, '工单').click()
+  const before = await touched.elementHandle()
+  await pullDown(page, 300, async () => {
+    release()
+    await page.waitForFunction((row) => !row?.isConnected, before)
+  })
+  // Both visits have asked for three lists, and the pull for one.
+  await expect.poll(() => sent(server, 'v2getIncList').length).toBe(7)
 })

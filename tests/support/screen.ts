@@ -37,8 +37,8 @@ export async function choose(page: Page, row: string, ...entries: string[]) {
   for (const name of entries) await page.getByRole('option', { name }).click()
 }
 
-/** Pulls the page down with a finger, from this height. */
-export async function pullDown(page: Page, top: number) {
+/** Pulls the page down with a finger, from this height. The finger rests during `midway`. */
+export async function pullDown(page: Page, top: number, midway?: () => Promise<unknown>) {
   const devtools = await page.context().newCDPSession(page)
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...y: number[]) =>
     devtools.send('Input.dispatchTouchEvent', {
@@ -46,7 +46,9 @@ export async function pullDown(page: Page, top: number) {
       touchPoints: y.map((y) => ({ x: 195, y })),
     })
   await touch('touchStart', top)
-  for (let y = top + 20; y <= top + 200; y += 20) await touch('touchMove', y)
+  for (let y = top + 20; y <= top + 100; y += 20) await touch('touchMove', y)
+  await midway?.()
+  for (let y = top + 120; y <= top + 200; y += 20) await touch('touchMove', y)
   await touch('touchEnd')
 }
 
