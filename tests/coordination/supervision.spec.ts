@@ -120,6 +120,8 @@ test('a reason cell lists the orders that it counted, also after a search', asyn
 
   await button(page, '重置').click()
   await button(page, '搜索').click()
+  // Without its count, the cell begins with a digit too.
+  await expect(count('3-7天')).toHaveText(/^\s*\d+\s*3-7天/)
   await openCount(page, count('3-7天'), '3天后')
   expect(lastList()).toMatchObject({ projectType: '', izAppointOverdue: '' })
 })
