@@ -220,7 +220,7 @@ test('an appointment that was just reviewed is not opened again from the old lis
   await button(page, '拒绝').click()
   await expect(page).toHaveURL(/Myagent/)
   await review(reviewed)
-  await expect(page.getByText('加载中...')).toBeVisible()
+  await says(page, '加载中...')
   await release()
   await says(page, '工单已更新，请核对后再操作')
   await review(other)
@@ -315,7 +315,7 @@ test('the city board filters its counts, and its rows lead to the reviews', asyn
   // Without a filter the counts stay, so the indicator must show that they are reloading.
   const release = await hold(page, /getOtherCount/)
   await button(page, '刷新').click()
-  await expect(page.getByText('加载中...')).toBeVisible()
+  await says(page, '加载中...')
   expect(await numberIn(working)).toBe(all)
   await release()
 
