@@ -152,10 +152,10 @@ test('an exam that is begun from an outdated page gets the time that is left', a
   page,
   server,
 }) => {
-  await begin(page, 'exam-computers')
+  await startAt(page, 'engineer', 'pages/module/exam/overlist')
+  await openPage(page, examPage, { id: 'exam-computers' })
+  await button(page, '开始考试').click()
   await tick(page, 'PCIe 插槽')
-  await button(page, '返回').click()
-  await expect(button(page, '继续考试')).toBeVisible()
   examOf(server, 'exam-computers').attempts.get('engineer')!.started -= HOUR / 3
 
   // The page below was loaded before the attempt.
@@ -165,6 +165,11 @@ test('an exam that is begun from an outdated page gets the time that is left', a
   server.fail('QW_API_getMyExamDetail', { late: 1000 }, 1)
   await button(page, '开始考试').click()
   await expect(page.getByRole('timer')).toHaveText(/还剩00时(09|10)分/)
+
+  await button(page, '返回').click()
+  await expect(button(page, '继续考试')).toBeVisible()
+  await button(page, '返回').click()
+  await expect(page).toHaveURL(/exam\/overlist/)
 })
 
 test('lost responses store no answer twice, and a double tap hands nothing in', async ({

@@ -152,3 +152,24 @@ test('an accepted enrolment is not offered again when its reload fails', async (
   await button(page, '上门服务安全').click()
   await shows(page, '考试得分：60 分')
 })
+
+test('a certificate that a recruitment asks for leads back to the recruitments, and on from there', async ({
+  page,
+  server,
+}) => {
+  const certificate = server.world.certificates.find(({ id }) => id === 'cert-pc')!
+  Object.assign(certificate, { questions: paperOf('card'), passScore: 20 })
+  await startAt(page, 'engineer', 'pages/tabBar/my/my')
+  await openPage(page, `${folder}/baoMingTabPage/baoMingTabPage`)
+  await tab(page, '我已报名').click()
+  await shown(page).getByText('政务大厅驻场服务工程师招募').click()
+  await button(page, '去认证').click()
+  await button(page, '去考试').click()
+  await tick(page, 'PCIe 插槽')
+  await button(page, '提交试卷').click()
+  await shows(page, '考试结果：通过')
+  await button(page, '返回').click()
+  await expect(tab(page, '我已报名')).toHaveAttribute('aria-selected', 'true')
+  await button(page, '返回').click()
+  await expect(page).toHaveURL(/tabBar\/my\/my/)
+})
