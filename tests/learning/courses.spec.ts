@@ -3,7 +3,7 @@ import { findCourse } from '../../backend/areas/learning/courses'
 import type { Backend } from '../../backend/server'
 import { apiPaths } from '../../src/core/request/apiPaths'
 import { setVisible } from '../exams/paper'
-import { expect, sent, startAt, test } from '../support/app'
+import { expect, openPage, sent, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
 import { button, row, says, shown } from '../support/screen'
 
@@ -95,22 +95,31 @@ test('a late answer neither takes a favourite back nor restarts a series', async
 }) => {
   const second = itemsOf(server, 'course-servers')[1]!.file.id
   const played = () => sent(server, 'kv_api_seriesVideo_detail')
+  const loads = () => sent(server, 'kv_api_get_course_coverDetail')
   await openCourse(page, 'course-servers')
   await isReady(page)
   await tab(page, '课件列表')
   await row(page, '第二课').click()
   await expect.poll(() => played().length).toBe(2)
   await isReady(page)
+  const shownVideo = await video(page).getAttribute('src')
   await setVisible(page, false)
-  server.fail('kv_api_get_course_coverDetail', { late: 3000 }, 1)
   await setVisible(page, true)
+  await expect.poll(() => loads().length).toBeGreaterThan(1)
+  await expect(video(page)).toHaveAttribute('src', shownVideo!)
+
+  await openPage(page, 'pages/module/live/list')
+  await expect(shown(page)).toContainText('主持人')
+  server.fail('kv_api_get_course_coverDetail', { late: 3000 }, 1)
+  await button(page, '返回').click()
   await expect.poll(() => played().length, 'a return begins with the first video').toBe(3)
   await isReady(page)
 
   await row(page, '第二课').click()
+  const before = loads().length
   await button(page, '收藏').click()
   await expect(shown(page).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
-  await expect.poll(() => sent(server, 'kv_api_get_course_coverDetail').length).toBe(3)
+  await expect.poll(() => loads().length).toBeGreaterThan(before)
   await page.waitForTimeout(3000)
   await expect(shown(page).getByRole('button', { name: '收藏', pressed: true })).toBeVisible()
   expect(played()).toHaveLength(4)

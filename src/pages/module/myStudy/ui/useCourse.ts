@@ -1,4 +1,4 @@
-import { computed, onUnmounted, ref, watch } from 'vue'
+import { computed, nextTick, onUnmounted, ref, watch } from 'vue'
 import { onLeave } from '@/composables/learning/onLeave'
 import { useRewards } from '@/composables/learning/useRewards'
 import { useLoad } from '@/composables/useLoad'
@@ -107,15 +107,18 @@ export function useCourse(courseId: string) {
   }
 
   clearFinishMark()
+  /** Whether another page has covered this one. After a phone call the same video goes on. */
+  let wasCovered = false
   onShow(() => {
     if ($cache.get('courseId') && $cache.get('documentFinish')) void rewards.getCourseStatus()
     // Not when the course has loaded, which may be after the user has chosen another video.
-    startOver()
+    if (wasCovered) startOver()
     void load.reload()
   })
   onHide(() => {
     clearFinishMark()
     video.reportUnfinished()
+    void nextTick(() => (wasCovered = !page.isInFront()))
   })
   onLeave(video.reportUnfinished)
   onUnmounted(clearFinishMark)
