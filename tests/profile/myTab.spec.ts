@@ -107,6 +107,19 @@ test('a district that is being deleted is not saved again by the editor', async 
   await expect.poll(() => server.world.home.districts.get('engineer')).toEqual(['310106', '310115'])
 })
 
+test('a range whose last district was deleted gets a new one', async ({ page, server }) => {
+  server.world.home.districts.set('engineer', ['310104'])
+  await startAt(page, 'engineer', 'pages/module/my/info/selectCityList')
+  await button(page, '删除徐汇区').click()
+  await answer(page)
+  await expect(shown(page)).toContainText('没有更多数据了')
+  await button(page, '编辑').click()
+  await button(page, '静安区').click()
+  await button(page, '保存').click()
+  await answer(page)
+  await expect(button(page, '删除静安区')).toBeVisible()
+})
+
 test('the text switch shows the text of its state', async ({ page }) => {
   const given = { modelValue: false, checked_text: '可接单', uncheck_text: '忙碌' }
   await showComponent(page, 'pages/tabBar/my/ui/textSwitch.vue', given)
