@@ -251,11 +251,8 @@ test('a sub-task shows its own name although its answer has a title, and keeps w
     const json = (await (await route.fetch()).json()) as { data: object }
     await route.fulfill({ json: { ...json, data: { ...json.data, title: null } } })
   })
-  await startAt(page, 'engineer', 'pages/module/task/taskItem', {
-    ...inspection,
-    id: '202',
-    taskId: inspection.id,
-  })
+  await startAt(page, 'engineer', taskPage, inspection)
+  await shown(page).getByText('UPS 放电测试').click()
   const name = shown(page).getByLabel('子任务标题')
   await expect(name).toHaveValue('UPS 放电测试')
   await name.fill('UPS 电池检测')
@@ -264,4 +261,6 @@ test('a sub-task shows its own name although its answer has a title, and keeps w
   await says(page, '操作成功')
   await expect(button(page, '提交任务')).toBeEnabled()
   await expect(name).toHaveValue('UPS 电池检测')
+  await button(page, '返回').click()
+  await expect(shown(page).getByRole('listitem').nth(1)).toContainText('UPS 电池检测')
 })
