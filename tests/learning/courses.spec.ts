@@ -53,6 +53,14 @@ test('a video resumes where it was left, is watched to its end and unlocks its e
   await row(page, '去考试').click()
   await button(page, '开始考试').click()
   await expect(page).toHaveURL(/exam\/start/)
+
+  await button(page, '返回').click()
+  await expect(button(page, '继续考试')).toBeVisible()
+  const exam = server.world.exams.find(({ courseId }) => courseId === 'course-printers')!
+  exam.attempts.get('engineer')!.handedIn = Date.now()
+  await button(page, '返回').click()
+  await expect(row(page, '去学习')).toBeVisible()
+  await expect(row(page, '去考试')).toBeHidden()
 })
 
 test('dragging to the end finishes nothing, and each item keeps its own position', async ({
