@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import { setVisible } from '../exams/paper'
 import { expect, openPage, signIn, startAt, test } from '../support/app'
 import { button, says, shown } from '../support/screen'
 
@@ -53,8 +54,18 @@ test('a refused list of exams hides neither trainings nor courses', async ({ pag
   await expect(shown(page).getByText('去学习').first()).toBeVisible()
 })
 
-test('a sign-in whose answer is lost still shows as signed in', async ({ page, server }) => {
+test('a training that begins while its page is open can be signed in to, also when the answer is lost', async ({
+  page,
+  server,
+}) => {
+  const { window } = server.world.learning.trainings.find(({ id }) => id === 'training-printers')!
+  const { start } = window
+  window.start = Date.now() + 3_600_000
   await startAt(page, 'engineer', 'pages/module/train/detail', { id: 'training-printers' })
+  await expect(button(page, '未开始')).toBeDisabled()
+  window.start = start
+  await setVisible(page, false)
+  await setVisible(page, true)
   server.fail('QW_API_getTrainPlanCheckIn', 'lose')
   await button(page, '签到').click()
   await expect(button(page, '已签到')).toBeDisabled()
