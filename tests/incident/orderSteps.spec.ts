@@ -316,6 +316,7 @@ test('two quick taps advance only one step, also when another user has advanced 
   const order = server.world.incidents.find('30013')
   order.visitTime = new Date()
   await button(page, '到达现场').click()
+  await asks(page, '是否')
   move(order, 1)
   await answer(page)
   await says(page, '工单已更新')
