@@ -107,7 +107,7 @@ test('a board gets a column, a task, a sub-task and a message, and the task is a
   await expect(shown(page).getByRole('textbox')).toHaveCount(0)
 })
 
-test('renaming one column leaves the others alone, and a long column is paged', async ({
+test('renaming one column leaves the others alone, and a long column keeps its place', async ({
   page,
   server,
 }) => {
@@ -115,6 +115,11 @@ test('renaming one column leaves the others alone, and a long column is paged', 
   await startAt(page, 'engineer', boardPage, teamBoard)
   await column(page, '待巡检').getByText('唯亭网点').scrollIntoViewIfNeeded()
   await expect(column(page, '待巡检').getByText('网点打印机巡检')).toHaveCount(12)
+  await column(page, '待巡检').getByText('娄葑网点').click()
+  const reloaded = page.waitForResponse(/getTaskByClassifyId/)
+  await button(page, '返回').click()
+  await (await reloaded).finished()
+  await expect(column(page, '待巡检').getByText('娄葑网点')).toBeInViewport()
 
   server.fail(modify, { code: 500, msg: '名称重复' }, 1)
   await rowMenu(page, '待巡检', '编辑')
