@@ -143,29 +143,18 @@ test('a batch return needs its required photo, and keeps its input when refused'
   }
 })
 
-test('a late answer to an earlier choice does not swap the parts that are returned', async ({
+test('an impatient tap while a return form loads does not drop the chosen parts', async ({
   page,
-  server,
 }) => {
-  async function choosePart(name: string) {
-    await button(page, '批量退返').click()
-    await tick(page, name)
-    await tapIn(page, '选择其他备件', '确认')
-  }
   await startOnParts(page, 1)
-  server.fail('getProConfig', { late: 3000 }, 1)
-  const request = page.waitForRequest('**/getProConfig*')
-  await choosePart('出钞模块')
-  await choosePart('传动皮带')
-  await choose(page, '发货商', '顺丰速运')
-  await page.getByPlaceholder('请输入发货单号').fill('SF1')
-  await page.getByPlaceholder('请输入手机号').fill('13800010016')
-  await addPhotoBy(page, '备件铭牌')
-  await (await (await request).response())?.finished()
-  await button(page, '确认批量退返').click()
-  await says(page, '批量退返成功')
-  const [module, belt] = linesOf(server, 213)
-  expect([module?.back, belt?.back]).toEqual([undefined, expect.anything()])
+  const release = await holdBack(page, /getProConfig/)
+  await button(page, '批量退返').click()
+  await tick(page, '传动皮带')
+  await tapIn(page, '选择其他备件', '确认')
+  await says(page, '加载中...')
+  await button(page, '批量退返').click({ force: true })
+  release()
+  await expect(button(page, '确认批量退返')).toBeVisible()
 })
 
 test('a part that is marked again starts with its present barcode', async ({ page, server }) => {

@@ -1,6 +1,5 @@
 import { computed, ref } from 'vue'
-import { latest } from '@/core/latest'
-import { usePage } from '@/platform/pages'
+import { withLoading } from '@/platform/overlays'
 import { useAllUploaded } from '../files/useUploads'
 import { useDialog } from '../useDialog'
 import { useDraft } from '../useDraft'
@@ -33,13 +32,10 @@ export function useFormSheet<Input extends object, Form extends object>(
     return closed
   }
 
-  const page = usePage()
-  const ask = latest()
-  /** Opens once the input has loaded, unless that is cancelled or replaced by other input. */
-  async function openLoaded(loading: Promise<Input | undefined>): Promise<void> {
-    const isWanted = ask()
-    const input = await page.whileSaving(() => loading)
-    if (input && isWanted()) void open(input)
+  /** Opens once the input has loaded, behind the loading indicator. */
+  async function openLoaded(load: () => Promise<Input | undefined>): Promise<void> {
+    const input = await withLoading('加载中...', load)
+    if (input) void open(input)
   }
 
   /** Saves the record together with the form, and closes the pop-up if it still shows that record. */
@@ -64,7 +60,6 @@ export function useFormSheet<Input extends object, Form extends object>(
     dialog,
     open,
     openLoaded,
-    cancel: (): void => void ask(),
     opening,
     draft,
     busy: computed(() => isBusy(key())),
