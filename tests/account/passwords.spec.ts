@@ -39,6 +39,12 @@ test('the SMS code can be requested again', async ({ page, server }) => {
   await page.getByPlaceholder('请输入短信验证码').fill('1234')
   await page.getByRole('button', { name: '下一步' }).click()
   await expect(page).toHaveTitle('验证成功')
+
+  // A reload forgets whom the code was sent to.
+  await page.reload()
+  await expect(page).toHaveTitle('找回密码')
+  await page.goBack()
+  await expect(page).toHaveTitle('登录')
 })
 
 test('the password page closes only after the change is accepted', async ({ page, server }) => {

@@ -141,7 +141,8 @@ export async function openPage(page: Page, path: string, query?: Query) {
     if (isInternal) {
       await page.addInitScript((trusted) => {
         if (history.state || location.hash !== `#/${trusted}`) return
-        history.replaceState({ run: 'test', depth: 0, trusted }, '')
+        const paths = [trusted.split('?')[0]]
+        history.replaceState({ run: 'test', depth: 0, trusted, paths }, '')
       }, trusted)
     }
     return followLink(page, path, query)

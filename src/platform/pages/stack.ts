@@ -28,6 +28,11 @@ interface Entry {
   trusted?: string
   /** The page's form has been sent. After a reload it must not be offered as new. */
   isSent?: boolean
+  /**
+   * The paths of the pages up to this one, since a reload opens only the front page. An entry from
+   * before an update of the app may lack them.
+   */
+  paths?: string[]
 }
 
 /** Where a navigation leads. */
@@ -145,6 +150,13 @@ export const replacePage = navigation((link) =>
   }),
 )
 
+/** Goes back to the open page of that path, or else puts it in the place of the current one. */
+export const returnToPage = navigation((link) => {
+  const depth = current.paths?.indexOf(link.path) ?? -1
+  const isBelow = depth >= 0 && depth < current.depth
+  return isBelow ? goBack(current.depth - depth) : replacePage(link)
+})
+
 /** Closes everything, tabs too, and opens the page afresh. */
 export const relaunch = navigation((link) =>
   enqueue(async () => {
@@ -242,8 +254,10 @@ function startRun({ address, trusted }: Target): void {
 }
 
 function writeEntry(how: 'pushState' | 'replaceState', entry: Entry, address: string): void {
-  current = entry
-  history[how](entry, '', `#/${address}`)
+  const paths = [...(current.paths ?? [])]
+  paths.length = entry.depth
+  current = { ...entry, paths: [...paths, parseAddress(address).path] }
+  history[how](current, '', `#/${address}`)
 }
 
 let queue: Promise<void> = Promise.resolve()

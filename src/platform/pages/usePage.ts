@@ -19,6 +19,7 @@ import {
   openPage,
   renewGuard,
   replacePage,
+  returnToPage,
   type BackSource,
   type Page,
 } from './stack'
@@ -66,10 +67,7 @@ export function usePage() {
     open: navigation((link): void => void (isInFront() && openPage(link))),
     replace: navigation((link): void => void (isInFront() && replacePage(link))),
     /** Goes back to the open page of that path, or else puts it in the place of this one. */
-    returnTo: navigation((link): void => {
-      const target = openPages.find(({ path, depth }) => path === link.path && depth < page.depth)
-      if (isInFront()) void (target ? goBack(page.depth - target.depth) : replacePage(link))
-    }),
+    returnTo: navigation((link): void => void (isInFront() && returnToPage(link))),
     back: (pages = 1): void => void (isInFront() && goBack(pages)),
     /** Asks a question. It is withdrawn, and counts as declined, unless the page stays in front. */
     ask: (question: string | ModalOptions) => askOn(page, question),
