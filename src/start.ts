@@ -14,6 +14,7 @@ import { tellCodeFailure } from './platform/code/reload'
 import './platform/controlKeys'
 import './platform/keyboard'
 import { markMissingPictures } from './platform/missingPictures'
+import { guardHeldInput } from './platform/pages/heldInput'
 import { startLayerKeys } from './platform/pages/layerKeys'
 import { front, startPages } from './platform/pages/stack'
 import { shell } from './platform/shell'
@@ -36,6 +37,7 @@ export function start(): void {
   addEventListener('storage', () => isUserReplaced() && void startAnew())
   startLayerKeys()
   guardTaps()
+  guardHeldInput()
   markMissingPictures()
   // Also for iOS, which applies `:active` only where something listens to touches.
   followTouches()

@@ -125,7 +125,7 @@ export function useScollerSimple<Row extends object>(
     async loadMore() {
       if (list.loadingType === 0 && list.pageNo > 1) await load(list.pageNo, filter)
     },
-    current: () => (loads.isNeeded() ? list.renew() : loads.settled()),
+    current: () => loads.current(list.renew),
   }) as ScollerSimple<Row>
 
   let filter = {}

@@ -1,6 +1,6 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import { latest, newestRun } from '@/core/latest'
-import { withLoading } from '@/platform/overlays'
+import { waitFor } from '@/platform/overlays'
 
 export interface Load<Value> {
   data: Value | undefined
@@ -9,7 +9,7 @@ export interface Load<Value> {
   reload: () => Promise<boolean>
   /** Drops the shown data first: for another selection, whose figures must not be the old ones. */
   reset: () => Promise<boolean>
-  /** Waits for the running load, or starts one if the last load failed or none has run. */
+  /** For a tap: waits for the running load, or starts one if the last failed or none has run. */
   current: () => Promise<boolean>
 }
 
@@ -34,7 +34,7 @@ export function useLoad<Value>(
     state: 'loading',
     reload,
     reset,
-    current,
+    current: () => loads.current(reload),
   })
 
   async function run(): Promise<boolean> {
@@ -50,10 +50,6 @@ export function useLoad<Value>(
     if (loaded !== undefined) Object.assign(load, { data: loaded, state: 'done' })
     else if (load.state !== 'done') load.state = 'failed'
     return loaded !== undefined
-  }
-
-  function current(): Promise<boolean> {
-    return loads.isNeeded() ? reload() : loads.settled()
   }
 
   function reset(): Promise<boolean> {
@@ -76,7 +72,7 @@ export async function loadedData<Value>(load: Load<Value>): Promise<Value | unde
 /**
  * For a control that acts on a loaded record or row: waits for a load under way, behind the loading
  * indicator. The action must start from the data that is there afterwards. `false` means that it
- * couldn't be loaded, which the user has been told.
+ * couldn't be loaded, which the user has been told, or that he has left the page.
  */
-export const waitUntilCurrent = (source: Pick<Load<unknown>, 'current'>): Promise<boolean> =>
-  withLoading('加载中...', source.current)
+export const waitUntilCurrent = async (source: Pick<Load<unknown>, 'current'>): Promise<boolean> =>
+  (await waitFor(source.current)) ?? false

@@ -34,6 +34,7 @@ function openForm() {
     isVisible: () => state === 'visible',
     isInFront: () => state === 'visible',
     whileSaving: (work: () => Promise<unknown>) => work(),
+    hold: () => () => undefined,
   }
   const listeners: (() => void)[] = []
   Object.assign(opening, { page, listeners })

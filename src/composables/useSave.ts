@@ -18,14 +18,19 @@ type Falsy = undefined | false
 /** The steps of a write, in the order in which they run. */
 interface Steps<Input, Ready, Answer> {
   /**
-   * The row that the write belongs to, where one `useSave` serves several. Their writes run side by
-   * side.
+   * The row or the button that the write belongs to, where the page has others. Their writes run side
+   * by side.
    */
   row?: unknown
   /** What the write is made of. It is copied at the tap; the steps must read only that copy. */
   input?: Input
   /** The draft that the write ends, unless that is `input` itself. `false` keeps the draft. */
   draft?: object | false
+  /**
+   * Whether the page or pop-up in front takes no input until the answer. By default it takes none if
+   * the write has an `input` and no `row`.
+   */
+  holds?: boolean
   /**
    * Returns the message for invalid input. It is shown, and nothing is sent. A long form names the
    * row too, which is then brought into view.
@@ -130,21 +135,30 @@ export function useSave() {
     (!user || ownerOfMemory() === user) && (evenIfCovered || page.isInFront())
 
   async function save<Input, Ready, Answer>(steps: SaveSteps<Input, Ready, Answer>) {
-    const { row } = steps
+    const { row, input, holds = input !== undefined && row === undefined } = steps
     if (!maySend(steps)) return false
     if (running.has(row)) {
       if (running.get(row)) toast(busyNotice)
       return false
     }
     running.set(row, true)
+    let release = holds ? page.hold(busyNotice) : undefined
     try {
-      return await attempt(steps)
+      return await attempt(steps, (leaves) => {
+        release?.()
+        // What is closing takes no more input either.
+        release = holds && leaves ? page.hold() : undefined
+      })
     } finally {
+      release?.()
       running.delete(row)
     }
   }
 
-  async function attempt<Input, Ready, Answer>(steps: SaveSteps<Input, Ready, Answer>) {
+  async function attempt<Input, Ready, Answer>(
+    steps: SaveSteps<Input, Ready, Answer>,
+    answered: (leaves: boolean) => void,
+  ) {
     const { prepare, confirm, notice, leave = () => page.back(), delay = 0 } = steps
     const endTap = beginTap()
     const input = copyOf(steps.input as Input)
@@ -193,6 +207,7 @@ export function useSave() {
     }
 
     running.set(steps.row, false)
+    answered(leave !== false)
     if (steps.creates) status.maybeStored = false
     if (notice) toast(notice)
     const { answer } = outcome

@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { soon } from '@/platform/overlays'
 
 /**
  * Guards against out-of-order responses. Call `const isLatest = ask()` before a request; if
@@ -78,10 +79,13 @@ export function newestRun() {
     return settled()
   }
 
-  return {
-    add,
-    settled,
-    /** Whether nothing current is there or under way; also true before the first load. */
-    isNeeded: () => hasFailed || read.isOutdated,
+  /**
+   * For a tap that acts on what is loaded: waits for a load under way, and loads again if nothing
+   * current is there. `false` means that it couldn't be loaded in time.
+   */
+  async function current(reload: () => Promise<boolean>): Promise<boolean> {
+    return (await soon(hasFailed || read.isOutdated ? reload() : settled())) ?? false
   }
+
+  return { add, current }
 }

@@ -87,7 +87,7 @@ async function enterOrder(page: Page) {
   await pick(page, '服务项目', '上门检测')
 }
 
-test('typing replaces a prefilled amount, and the order goes out as it stood at the tap', async ({
+test('typing replaces a prefilled amount, and the order takes no more input after the tap', async ({
   page,
   server,
 }) => {
@@ -99,7 +99,7 @@ test('typing replaces a prefilled amount, and the order goes out as it stood at 
   await submit(page)
   await page.getByLabel('上门检测数量').tap()
   await page.keyboard.type('12')
-  await expect(page.getByLabel('上门检测数量')).toHaveValue('12')
+  await expect(page.getByLabel('上门检测数量')).toHaveValue('1')
   release()
   await expect(button(page, '去收款')).toBeVisible()
   expect(sent(server, 'QW_warrantyOrder_addNew')).toMatchObject([

@@ -18,6 +18,7 @@ vi.mock('@/platform/pages', () => ({
     isOpen: () => true,
     isInFront: () => true,
     whileSaving: (work: () => unknown) => work(),
+    hold: () => () => undefined,
   }),
 }))
 

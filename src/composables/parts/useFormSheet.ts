@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { withLoading } from '@/platform/overlays'
+import { waitFor } from '@/platform/overlays'
 import { useAllUploaded } from '../files/useUploads'
 import { useDialog } from '../useDialog'
 import { useDraft } from '../useDraft'
@@ -34,7 +34,7 @@ export function useFormSheet<Input extends object, Form extends object>(
 
   /** Opens once the input has loaded, behind the loading indicator. */
   async function openLoaded(load: () => Promise<Input | undefined>): Promise<void> {
-    const input = await withLoading('加载中...', load)
+    const input = await waitFor(load)
     if (input) void open(input)
   }
 
@@ -44,6 +44,7 @@ export function useFormSheet<Input extends object, Form extends object>(
     if (!dialog.input || !savedKey || !allUploaded()) return
     await save({
       row: savedKey,
+      holds: true,
       draft,
       ...steps,
       input: { ...dialog.input, ...draft },

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { shallowReactive } from 'vue'
 import { loadingText, toasts } from '@/platform/overlays'
+import { front, type Page } from '@/platform/pages/stack'
 import { $cache } from '../cache'
 import { form, get, loading, noLogin } from './endpoint'
 import { callApi, sendDirect } from './index'
@@ -34,6 +36,7 @@ test.each([
   ['asked for by the caller', form('isHuichengjie'), { loading: '提交中...' }, '提交中...'],
   ['not asked for', form('isHuichengjie'), {}, undefined],
 ])('the loading mask of a direct request: %s', async (_name, endpoint, options, text) => {
+  front.value = { layers: [], holds: shallowReactive([]) } as unknown as Page
   let shown: string | undefined
   send.mockImplementationOnce(async () => {
     shown = loadingText.value

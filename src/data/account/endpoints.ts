@@ -100,7 +100,7 @@ export const restEmailPwd = form<{ code: string; username: string; password: str
 
 // Registration
 /** 1: new users register through the partner platform instead of our own form. */
-export const isHuichengjie = form<NoFields, Data<ServerCode>>('isHuichengjie', loading, noLogin)
+export const isHuichengjie = form<NoFields, Data<ServerCode>>('isHuichengjie', noLogin)
 /** The partner platform's contact comes as `msg`. */
 export const getHuichengjieMobile = form('getHuichengjieMobile', noLogin)
 export const getSysProtocolList = get<{ type: 1 }, Data<ProtocolItem[]>>(

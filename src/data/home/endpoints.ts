@@ -116,7 +116,6 @@ export const getWaitAndProcessingList = form<
 >('QW_API_getWaitAndProcessingList', loading)
 export const getIncidentMapModeDetail = get<{ incidentId: string }, Data<MapOrderCard>>(
   'QW_API_getIncidentMapModeDetail',
-  loading,
 )
 
 // ---- Push messages

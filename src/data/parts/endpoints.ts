@@ -99,10 +99,7 @@ export const savePartsReturnInfoBatch = get<
   }
 >('savePartsReturnInfoBatch')
 /** `userStockIdStr` holds catalogue ids of parts, joined by ",". */
-export const getPartStore = form<{ userStockIdStr: string }, ReturnWarehouseInfo>(
-  'getPartStore',
-  loading,
-)
+export const getPartStore = form<{ userStockIdStr: string }, ReturnWarehouseInfo>('getPartStore')
 export const getPartStoreByProjectId = form<{ projectId: string }, ReturnWarehouseInfo>(
   'getPartStoreByProjectId',
   loading,
@@ -114,7 +111,7 @@ export const batchReturnByIncident = json<
 // The personal stock
 
 export const getUserStockList = paged<{ searchText: string }, StockPartRow>('getUserStockList')
-export const getPartsBarCode = form<OfPart, Data<StockBarcodeRow[]>>('getPartsBarCode', loading)
+export const getPartsBarCode = form<OfPart, Data<StockBarcodeRow[]>>('getPartsBarCode')
 export const getChaKanPartsBarCode = get<OfPart, Data<StockBarcodeRow[]>>('getChaKanPartsBarCode')
 export const batchReturnByUserStock = json<CourierFields & { list: StockReturnRow[] }>(
   'batchReturnByUserStock',

@@ -37,5 +37,5 @@ export const selectIncFormSkipTaskPage = form<
 >('selectIncFormSkipTaskPage', sign, userId)
 
 // A reviewer rejects a step form from the detail screen.
-export const toRejectFormTask = form<OrderId, Data<FormRejectTask>>('toRejectFormTask', loading)
+export const toRejectFormTask = form<OrderId, Data<FormRejectTask>>('toRejectFormTask')
 export const saveIncFormTask = json<RejectionRecord>('saveIncFormTask', loading)

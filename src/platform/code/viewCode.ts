@@ -1,5 +1,4 @@
-import { withLoading } from '../overlays'
-import { front } from '../pages/stack'
+import { waitFor } from '../overlays'
 
 let isLoading = false
 
@@ -10,10 +9,8 @@ let isLoading = false
 export async function viewCode<Code>(load: () => Promise<Code>): Promise<Code | undefined> {
   if (isLoading) return undefined
   isLoading = true
-  const page = front.value
   try {
-    const code = await withLoading('加载中...', load)
-    return front.value === page ? code : undefined
+    return await waitFor(load)
   } finally {
     isLoading = false
   }

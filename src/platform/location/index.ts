@@ -59,7 +59,8 @@ async function find(system: CoordinateSystem, limit: number): Promise<Place> {
 export async function checkLocationAccess() {
   // With the converter, so that a step which needs a position stops if either code is missing.
   const [{ check }] = await Promise.all([device(), converter()])
-  return check()
+  // A prompt waits for its answer without a limit, and some browsers never report one.
+  return inTime(check(), 15_000).catch(() => 'denied' as const)
 }
 
 export const openLocationSettings = async () => (await device()).openSettings()

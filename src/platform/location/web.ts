@@ -1,4 +1,3 @@
-import { inTime } from '../inTime'
 import type { LocationDevice } from '.'
 
 /** The position from the browser or the web view. */
@@ -25,9 +24,8 @@ export const webLocation: LocationDevice = {
     if (permission === 'denied') return 'denied'
     if (permission === 'granted') return undefined
     // Permission not decided yet: requesting a position, however old, triggers the browser's prompt.
-    // The browser's own limit begins after the answer, and some browsers never give one.
     try {
-      await inTime(browserPosition({ timeout: 10_000, maximumAge: Infinity }), 15_000)
+      await browserPosition({ timeout: 10_000, maximumAge: Infinity })
       return undefined
     } catch (error) {
       return isAllowed(error) ? undefined : 'denied'

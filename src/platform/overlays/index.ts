@@ -1,7 +1,8 @@
-import { computed, reactive, shallowReactive } from 'vue'
-import { addLayer } from '../pages/stack'
+import { computed, shallowReactive } from 'vue'
+import { hold, holdsOn } from '../pages/holds'
+import { addLayer, front } from '../pages/stack'
 
-/** Toasts, modals, action sheets and the loading indicator belong to the app, not to a page. */
+/** Toasts, modals and action sheets belong to the app; the loading indicator to the page that waits. */
 
 export interface ModalOptions {
   content: string
@@ -31,8 +32,11 @@ export interface OpenSheet extends Open {
 export const toasts = shallowReactive<{ text?: string }>({})
 export const modals = shallowReactive<OpenModal[]>([])
 export const sheets = shallowReactive<OpenSheet[]>([])
-const works = reactive<string[]>([])
-export const loadingText = computed(() => works.at(-1))
+export const loadingText = computed(() =>
+  holdsOn(front.value)
+    .flatMap(({ text }) => text ?? [])
+    .at(-1),
+)
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
@@ -60,13 +64,46 @@ export function actionSheet(items: readonly string[]): Promise<number | undefine
   )
 }
 
-/** Shows the loading indicator until the work succeeds or fails. */
+/**
+ * Shows the loading indicator until the work succeeds or fails. Meanwhile the page in front takes no
+ * input, but can be left. `waitFor` is for a tap that waits for a read.
+ */
 export async function withLoading<T>(text: string, work: () => Promise<T>): Promise<T> {
-  works.push(text)
+  const { release } = hold(front.value, { text })
   try {
     return await work()
   } finally {
-    works.splice(works.lastIndexOf(text), 1)
+    release()
+  }
+}
+
+/** Milliseconds that a tap waits for a read. */
+const patience = 10_000
+
+/**
+ * The result of a read that a tap waits for, or nothing if that takes too long, which the user is
+ * told. The read goes on, so the next tap may find it done.
+ */
+export async function soon<T>(read: Promise<T>): Promise<T | undefined> {
+  const page = front.value
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const late = new Promise<undefined>((resolve) => {
+    timer = setTimeout(() => {
+      if (front.value === page) toast('加载失败')
+      resolve(undefined)
+    }, patience)
+  })
+  return Promise.race([read, late]).finally(() => clearTimeout(timer))
+}
+
+/** `soon` behind the loading indicator. There is no result either for a user who has gone on. */
+export async function waitFor<T>(read: () => Promise<T>): Promise<T | undefined> {
+  const { isLeft, release } = hold(front.value, { text: '加载中...' })
+  try {
+    const value = await soon(read())
+    return isLeft() ? undefined : value
+  } finally {
+    release()
   }
 }
 

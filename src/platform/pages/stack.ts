@@ -1,6 +1,7 @@
 import { nextTick, shallowReactive, shallowRef, type Component } from 'vue'
 import { is_ios } from '../system'
 import { formatAddress, parseAddress, type Address } from './address'
+import type { Hold } from './holds'
 import { navigation, type PageLink, type PagePath } from './routes'
 import type { PageWindow, Tab } from './table'
 import type { Unfinished } from './unfinishedUploads'
@@ -75,6 +76,7 @@ export interface Page extends Address {
   readonly shown: Set<() => void>
   readonly hidden: Set<() => void>
   readonly layers: Layer[]
+  readonly holds: Hold[]
   readonly uploaders: Set<Unfinished>
   /** Asks the user if leaving would drop an upload. */
   mayLeave?: () => Promise<boolean>
@@ -393,6 +395,7 @@ function createPage({ path, query }: Address, address: string, depth: number, ta
     shown: new Set(),
     hidden: new Set(),
     layers: shallowReactive([]),
+    holds: shallowReactive([]),
     uploaders: new Set(),
     writes: 0,
   })

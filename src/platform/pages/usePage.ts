@@ -8,6 +8,7 @@ import {
   type MaybeRefOrGetter,
 } from 'vue'
 import { modal, modals, type ModalOptions } from '../overlays'
+import { hold } from './holds'
 import { pointTo } from './pointTo'
 import { navigation } from './routes'
 import {
@@ -85,6 +86,11 @@ export function usePage() {
         page.writes--
       }
     },
+    /**
+     * Until the returned function is called, the page takes no input, or only its topmost pop-up. A
+     * tap meanwhile shows the notice.
+     */
+    hold: (notice?: string): (() => void) => hold(page, { notice }).release,
     /** Runs after a delay, unless the page or the calling component is gone by then. */
     later(ms: number, run: () => void): void {
       if (isMounted && isOpen()) timers.add(setTimeout(run, ms))

@@ -17,7 +17,7 @@ export const getIncidentIdByPartyNo = get<{ partyNo: string }>('getIncidentIdByP
 })
 
 /** `msg` states the costs of the order. */
-export const getIncCost = json<OrderRef>('getIncCost', loading)
+export const getIncCost = json<OrderRef>('getIncCost')
 
 /** `msg` is the HTML notice about the project's confidential devices. */
 export const getSecrecyEquMsg = form<{ loginUser: string; projectId: string }>(
@@ -28,7 +28,6 @@ export const getSecrecyEquMsg = form<{ loginUser: string; projectId: string }>(
 /** The engineer's badge for this customer; empty if the engineer has no photo. */
 export const getElectronicWorkCard = json<{ companyId: string }, Data<WorkCard>>(
   'getElectronicWorkCard',
-  loading,
 )
 
 /** The state of an engineering order's progress reports. */

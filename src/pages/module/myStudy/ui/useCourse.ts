@@ -90,6 +90,7 @@ export function useCourse(courseId: string) {
   const { save } = useSave()
   const toFavorite = () =>
     save({
+      row: 'favorite',
       input: { isFavorite: !favorite.value },
       send: () => write(setVoteLog, { topicId: courseId, type: '1' }),
       reload: load.reload,

@@ -13,7 +13,12 @@ vi.mock('@/core/request/write', () => ({ write }))
 vi.mock('@/platform/pages', () => ({
   onShow: vi.fn(),
   onHide: vi.fn(),
-  usePage: () => ({ ask, isInFront: () => true, whileSaving: (work: () => unknown) => work() }),
+  usePage: () => ({
+    ask,
+    isInFront: () => true,
+    whileSaving: (work: () => unknown) => work(),
+    hold: () => () => undefined,
+  }),
 }))
 
 test('deleting a city saves the range without any of its districts', async () => {

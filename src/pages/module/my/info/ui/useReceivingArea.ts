@@ -31,6 +31,7 @@ export function useReceivingArea() {
   const remove = (input: RangeNode[], confirm: string) =>
     save({
       input,
+      holds: false,
       // A deletion sends the remaining ids, so it must not start from an outdated range.
       prepare: () => loadedData(area),
       confirm,

@@ -5,7 +5,7 @@ import { $store } from '@/core/store'
 import { is, isOn, listOf } from '@/core/values'
 import { orderRefOf, type IncidentDetail } from '@/data/incident/order/incidentDetail'
 import { getChatPhoto, getIncCost, getRobotParam } from '@/data/incident/order/endpoints'
-import { modal } from '@/platform/overlays'
+import { modal, waitFor } from '@/platform/overlays'
 import type { Navigate } from '@/platform/pages/routes'
 
 /*
@@ -49,7 +49,7 @@ export async function askAssistant(
 
 /** Shows the server's message about the order's costs. */
 export async function showCost({ incBaseInfo }: IncidentDetail): Promise<void> {
-  const answer = await callApi(getIncCost, orderRefOf(incBaseInfo))
+  const answer = await waitFor(() => callApi(getIncCost, orderRefOf(incBaseInfo)))
   if (!answer) return
   await modal({ title: '工单结费', content: answer.msg, confirm: '已知晓', cancel: false })
 }

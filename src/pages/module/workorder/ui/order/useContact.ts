@@ -42,6 +42,7 @@ export function useContact(detail: Readonly<Ref<IncidentDetail | undefined>>) {
     const sayCalling = () => toast('正在拨打,请稍后', 3000)
     if (busy.value) return sayCalling()
     void save({
+      row: 'call',
       input: detail.value?.incBaseInfo.incidentId ?? '',
       send: (incidentId) => write(midNumBind, { incidentId }),
       reload: false,

@@ -54,8 +54,7 @@ export function useGetDetail(incidentId: string) {
   const resetDetailsRequest = (): Promise<boolean> => loads.add(load)
 
   /** Waits for a running load of the record, and repeats one that has failed. */
-  const current = (): Promise<boolean> =>
-    loads.isNeeded() ? resetDetailsRequest() : loads.settled()
+  const current = () => loads.current(resetDetailsRequest)
 
   async function load(): Promise<boolean> {
     // The user may have left while an action was under way.

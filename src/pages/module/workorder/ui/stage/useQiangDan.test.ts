@@ -22,6 +22,7 @@ vi.mock('@/platform/pages', () => ({
     isVisible: isInFront,
     ask: async () => true,
     whileSaving: (work: () => unknown) => work(),
+    hold: () => () => undefined,
   }),
 }))
 

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { useFileDown } from '@/composables/files/fileDown'
 import { located, startLocating, locationAllowed } from '@/composables/incident/stepPosition'
-import { useBusy } from '@/composables/useBusy'
+import { busyNotice, useBusy } from '@/composables/useBusy'
 import { loadedData } from '@/composables/useLoad'
 import { useSave } from '@/composables/useSave'
 import { $cache } from '@/core/cache'
@@ -90,8 +90,14 @@ export function useStepActions(input: StepActionsInput) {
   const { order } = input
   const page = usePage()
   /** One tap can make several writes; `run` keeps the bar busy between them. */
-  const { busy, run } = useBusy()
+  const { busy, run: runOnce } = useBusy()
   const { save } = useSave()
+  /** Holds the form through all the writes and checks of a tap. */
+  const run = (action: () => Promise<void>) =>
+    runOnce(async () => {
+      const release = page.hold(busyNotice)
+      await action().finally(release)
+    })
   /** A question is open: the action waits for the user, so the bar shows no loading state. */
   const asking = ref(false)
   const username = $cache.get('username')

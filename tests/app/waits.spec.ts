@@ -1,0 +1,55 @@
+import { expect, openPage, sent, startAt, test } from '../support/app'
+import { openOrder } from '../support/order'
+import { button, says } from '../support/screen'
+
+test('from the tap until the answer, a form takes no input, but can be left', async ({
+  page,
+  server,
+}) => {
+  await openOrder(page, '30011')
+  const notes = page.getByLabel('沟通记录')
+  await notes.fill('已联系')
+  server.fail('QW_API_INC_TEMP_SAVE', { late: 4000 })
+  await button(page, '暂存').click()
+  await expect(notes).not.toBeFocused()
+  await notes.click({ force: true })
+  await page.keyboard.type('，改约明天')
+  await expect(notes).toHaveValue('已联系')
+
+  await button(page, '返回').click()
+  await openPage(page, 'pages/module/workorder/detail', { id: { id: '30013' } })
+  await button(page, '挂起').click()
+  await page.getByLabel('备注').click()
+  await page.keyboard.type('客户开会')
+  await expect(page.getByLabel('备注')).toHaveValue('客户开会')
+  await says(page, '暂存成功')
+  expect(JSON.stringify(sent(server, 'QW_API_INC_TEMP_SAVE'))).not.toContain('改约明天')
+})
+
+test('a tap waits ten seconds for a read, and covers only its own page', async ({
+  page,
+  server,
+}) => {
+  await page.clock.install()
+  await startAt(page, 'engineer', 'pages/tabBar/my/my')
+  await button(page, '地址管理').click()
+  const edit = button(page, '编辑').first()
+  await edit.click()
+  server.fail('getShouHuoAddressList', 'stall')
+  await button(page, '返回').click()
+  const waiting = page.getByRole('status').filter({ hasText: '加载中...' })
+
+  await edit.click()
+  await expect(waiting).toBeVisible()
+  await page.clock.runFor(9000)
+  await expect(waiting).toBeVisible()
+  await page.clock.runFor(2000)
+  await says(page, '加载失败')
+  await expect(waiting).toBeHidden()
+
+  await edit.click()
+  await expect(waiting).toBeVisible()
+  await button(page, '返回').click()
+  await expect(waiting).toBeHidden()
+  await button(page, '地址管理').click()
+})
