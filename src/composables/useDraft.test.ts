@@ -111,6 +111,18 @@ test('after an accepted write every form of the record shows it until it has loa
   blank.leave()
 })
 
+test('a form that is left and opened again after its write shows the next one as well', async () => {
+  const options: DraftOptions<Form> = { outlivesPage: true }
+  for (const title of ['first', 'second']) {
+    const { draft, load, leave } = openForm(options)
+    load(stored)
+    draft.title = title
+    await writeOfDraft(draft)?.accept(async () => {})
+    expect(draft.title).toBe(title)
+    leave()
+  }
+})
+
 test('a blank form is blank again after its write, and a part of a form ends alone', async () => {
   const scope = effectScope()
   const note = scope.run(() => useDraft('new note', { text: '', place: '' }))!

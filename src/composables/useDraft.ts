@@ -243,9 +243,9 @@ function hold(key: string, form: OpenForm, isShared = false): Entry {
     known.find(({ isKept }) => isKept || isShared) ??
     createEntry(key)
   entries.add(entry)
-  entry.forgetAccepted?.()
   entry.forms.add(form)
   entry.isKept = false
+  entry.forgetAccepted?.()
   return entry
 }
 
