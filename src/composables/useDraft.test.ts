@@ -67,20 +67,24 @@ test.each<[string, DraftOptions<Form>, () => void, string]>([
   expect(openForm(options).draft.title).toBe(title)
 })
 
-test('a sheet keeps what was typed for each record until its page closes', () => {
-  const { draft, key, leave } = openForm()
+test('a closing sheet keeps its values, and opens blank for the same or another record', () => {
+  const { draft, key } = openForm()
+  for (const next of ['task 1', 'task 2']) {
+    draft.title = 'typed'
+    key.value = undefined
+    expect(draft.title).toBe('typed')
+    key.value = next
+    expect(draft.title).toBe('')
+  }
+})
+
+test('a form that changes its record without closing keeps what was typed for each', () => {
+  const { draft, key } = openForm()
   draft.title = 'first'
-  key.value = undefined
-  expect(draft.title).toBe('first')
   key.value = 'task 2'
   expect(draft.title).toBe('')
-  draft.title = 'second'
   key.value = 'task 1'
   expect(draft.title).toBe('first')
-  key.value = 'task 2'
-  expect(draft.title).toBe('second')
-  leave()
-  expect(openForm().draft.title).toBe('')
 })
 
 test('two open pages with the same form have a draft each', () => {

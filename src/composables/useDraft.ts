@@ -27,7 +27,7 @@ interface Entry {
   readonly key: string
   /** By field. Replaced as a whole, so that every form that shows it follows. */
   edits: Readonly<Record<string, Edit>>
-  /** The forms that show it, or have shown it and may do so again, as a closed sheet does. */
+  /** The forms that show it, or have shown it and may do so again for the same record. */
   readonly forms: Set<OpenForm>
   /** Another page may take it over. */
   isKept: boolean
@@ -89,9 +89,10 @@ export const writeOfDraft = (draft: object) => writes.get(draft)?.()
  * through `base` alone, and values that belong together (a region, a person) are one field. A plain
  * object as `base` is a blank form.
  *
- * `key` names the record and its step; a closed sheet has none. The changes belong to one page, and
- * end with the component, unless the login has expired or their write is under way. `useSave` ends
- * them when the server has accepted them; `drop` does so for a cancel button.
+ * `key` names the record and its step. A sheet that opens afresh has none while it is closed. The
+ * changes belong to one page, and end with the component or when the sheet closes, unless the login
+ * has expired or their write is under way. `useSave` ends them when the server has accepted them;
+ * `drop` does so for a cancel button.
  */
 export function useDraft<Form extends object>(
   key: MaybeRefOrGetter<string | undefined>,
@@ -171,7 +172,8 @@ export function useDraft<Form extends object>(
     ([name, values]) => {
       stored = values
       if (name !== entry.value?.key) {
-        entry.value = name === undefined ? undefined : hold(name, form, outlivesPage)
+        if (name === undefined) release()
+        else entry.value = hold(name, form, outlivesPage)
       }
       if (entry.value) show()
     },

@@ -196,7 +196,7 @@ test('an unsaved use type is taken back, and does not allow a return', async ({ 
 
   await button(page, '请选择').click()
   await page.getByRole('option', { name: '到货即损' }).click()
-  await expect(page.getByPlaceholder('请输入故障描述')).toHaveValue('屏幕碎裂')
+  await expect(page.getByPlaceholder('请输入故障描述')).toHaveValue('')
   await page.getByPlaceholder('请输入故障描述').fill('外壳变形')
   await tapIn(page, '到货即损', '完成')
   await expect(shown(page)).toContainText('【故障描述】外壳变形')
@@ -204,14 +204,20 @@ test('an unsaved use type is taken back, and does not allow a return', async ({ 
   await expect(page).toHaveURL(/partReturnModify/)
 })
 
-test('a use type outlives an expired login, and counts as saved once a reload shows it', async ({
+test('a use type outlives an expired login but for its barcode, and a reload can prove it saved', async ({
   page,
   server,
 }) => {
+  const use = { type: 4, desc: '客户留用', returnBarcode: '', photoIds: [] } as const
+  Object.assign(linesOf(server, 210)[0]!, { received: new Date(), use })
   const description = page.getByPlaceholder('请输入故障描述')
   async function markDamaged() {
     await tab(page, '待核销').click()
-    await chooseUseType(page, 212, '电源适配器', '到货即损')
+    await chooseUseType(page, 210, '固态硬盘', '到货即损')
+    await expect(sheet(page, '到货即损')).toContainText('请选择备件条码')
+    await choose(page, '换件条码')
+    await page.getByRole('radio').first().click()
+    await tapIn(page, '选择条码', '确认')
   }
   await startOnParts(page)
   await markDamaged()
@@ -232,7 +238,7 @@ test('a use type outlives an expired login, and counts as saved once a reload sh
   await tapIn(page, '到货即损', '完成')
   await says(page, '提交成功')
   await expect(sheet(page, '到货即损')).toBeHidden()
-  await expect(tab(page, '待核销')).toHaveText('待核销1')
+  await expect(tab(page, '待核销')).toHaveText('待核销2')
 })
 
 test('a slot photo that meets an expired login returns to its slot, and can be retried', async ({
