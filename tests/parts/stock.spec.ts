@@ -60,6 +60,33 @@ test('ticked stock stays ticked over a reload, and is returned with its present 
   await expect(sheet(page, '批量退返').getByRole('article')).toContainText('好件2')
 })
 
+test('a stray tap keeps the return open, and after a refusal the next one has the present counts', async ({
+  page,
+  server,
+}) => {
+  const returning = sheet(page, '批量退返')
+  await startOnParts(page)
+  await tab(page, '我的库存').click()
+  await tick(page, '进纸搓轮')
+  await button(page, '批量退返').click()
+  await fillCourier(page)
+  await page.touchscreen.tap(200, 20)
+  const rollers = server.world.parts.stock.find(
+    ({ owner, material }) => owner === 'stockist' && material.name === '进纸搓轮',
+  )!
+  rollers.units.shift()
+  await tapIn(page, '批量退返', '确认')
+  await says(page, '库存不足')
+  await expect(returning.getByRole('article')).toContainText('好件3')
+
+  await close(page, '批量退返')
+  await button(page, '批量退返').click()
+  await expect(returning.getByRole('article')).toContainText('好件2')
+  await expect(page.getByPlaceholder('请填写物流单号')).toHaveValue('JD7001')
+  await tapIn(page, '批量退返', '确认')
+  await says(page, '批量退返成功')
+})
+
 test('parts are applied for from the own stock; base materials need an address', async ({
   page,
   server,
