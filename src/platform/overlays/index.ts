@@ -40,7 +40,11 @@ export const loadingText = computed(() =>
 
 let toastTimer: ReturnType<typeof setTimeout> | undefined
 
-export function toast(text: string, duration = 2000): void {
+/** By default it stays as long as its text takes to read, from two to three seconds. */
+export function toast(
+  text: string,
+  duration = Math.min(Math.max(2000, text.length * 120), 3000),
+): void {
   clearTimeout(toastTimer)
   toasts.text = text
   toastTimer = setTimeout(() => (toasts.text = undefined), duration)
