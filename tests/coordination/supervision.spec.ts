@@ -157,5 +157,5 @@ test('the grab statistics unfold day by day and lead to the orders', async ({ pa
   await expectOrders(shown(page), count)
   await expect(shown(page).getByText('抢单成功')).toHaveCount(count)
   await button(page, '返回').click()
-  await expect(days).toHaveCount(7)
+  await expect(days).toHaveCount(14)
 })
