@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test'
-import { expect, openPage, signIn, test } from '../support/app'
+import { expect, openPage, sent, signIn, test } from '../support/app'
+import { openOrder, pickMore, sign } from '../support/order'
+import { shown } from '../support/screen'
 
 /** An order whose step asks for the customer's signature under the service statement. */
 const order = '30021'
@@ -90,6 +92,36 @@ test('a statement that was ticked without a signature is not accepted', async ({
   await page.goBack()
   await page.getByText('签名', { exact: true }).click()
   await expect(page.getByRole('checkbox', { name: '已知悉' })).not.toBeChecked()
+})
+
+test('the customer signs the statement that is sent', async ({ page, server }) => {
+  let fee = 300
+  await page.route('**/inc/detail', async (route) => {
+    const response = await route.fetch()
+    const answer = (await response.json()) as { data: { incActivityInfo: object } }
+    Object.assign(answer.data.incActivityInfo, { serviceStatement: `特费${fee}元` })
+    await route.fulfill({ json: answer })
+  })
+  const reload = async () => {
+    await pickMore(page, '特费申请')
+    server.fail('workDetail', { late: 1500 }, 1)
+    await page.goBack()
+  }
+  await openOrder(page, order)
+  await sign(page)
+  fee = 800
+  await reload()
+  await page.getByText('重签').click()
+  await expect(shown(page)).toContainText('特费800元')
+  await expect(shown(page).getByRole('checkbox', { name: '已知悉' })).not.toBeChecked()
+  await page.goBack()
+  await expect(page.getByText('重签')).toBeHidden()
+
+  await sign(page)
+  await reload()
+  await expect.poll(() => sent(server, 'workDetail').length).toBe(3)
+  await expect(page.getByText('加载中...')).toBeHidden()
+  await expect(page.getByText('重签')).toBeVisible()
 })
 
 test('a signature for the real-name check belongs to no order', async ({ page, server }) => {

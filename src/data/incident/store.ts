@@ -7,6 +7,8 @@ export interface OrderSignature {
   qinMinId: string
   /** The customer has accepted the service statement. */
   isDetailShengMIng: boolean
+  /** The text that the customer has signed; unknown for a signature that was loaded. */
+  statement?: string
 }
 
 export interface ClockIn {
@@ -17,6 +19,8 @@ export interface ClockIn {
 /** The step that the order was in when its working screen last showed it. */
 interface ShownStep {
   key: string
+  /** The service statement of the step; empty without one. */
+  statement: string
   /** The order was resumed, and an earlier clock-in no longer counts. */
   isClockInDue?: boolean
 }
@@ -64,12 +68,19 @@ export function markOrderChanged(): void {
   markOrderListsStale()
 }
 
+const noSignature = (): OrderSignature => ({
+  qinMinUrl: '',
+  qinMinId: '',
+  isDetailShengMIng: false,
+})
+
+/** The signature that counts: none, once the order shows another statement than the signed one. */
 export function signatureOf(incidentId: string): OrderSignature {
-  return ($store.signatures[incidentId] ??= {
-    qinMinUrl: '',
-    qinMinId: '',
-    isDetailShengMIng: false,
-  })
+  const signature = ($store.signatures[incidentId] ??= noSignature())
+  const shown = $store.shownSteps[incidentId]
+  const counts =
+    !shown || signature.statement === undefined || signature.statement === shown.statement
+  return counts ? signature : noSignature()
 }
 
 /** Call when the order leaves a step: each step needs its own signature. */

@@ -326,6 +326,13 @@ export function stepIdsOf({ incBaseInfo, incActivityInfo }: IncidentDetail): Ste
 export const stepKeyOf = (detail: IncidentDetail | undefined): string =>
   detail ? Object.values(stepIdsOf(detail)).join(' ') : ''
 
+/** The statement that the customer signs on a step; empty if there is none. */
+export const statementOf = ({
+  isEnableStatement,
+  serviceStatement = '',
+}: Pick<IncidentActivity, 'isEnableStatement' | 'serviceStatement'>): string =>
+  is(isEnableStatement, 1) ? serviceStatement : ''
+
 /** The lines of the service content; empty if the order has none. */
 export function serviceLinesOf(
   order: Pick<IncidentDetail, 'serviceContent' | 'serviceContentList'>,

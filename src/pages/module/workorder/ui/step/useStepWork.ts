@@ -2,7 +2,12 @@ import { computed, shallowRef, watch, type Ref } from 'vue'
 import { useDraft } from '@/composables/useDraft'
 import { $store } from '@/core/store'
 import { is, listOf } from '@/core/values'
-import { stepKeyOf, type IncidentDetail, type SopStep } from '@/data/incident/order/incidentDetail'
+import {
+  statementOf,
+  stepKeyOf,
+  type IncidentDetail,
+  type SopStep,
+} from '@/data/incident/order/incidentDetail'
 import {
   faultClassOf,
   faultPathOf,
@@ -120,15 +125,17 @@ export function useStepWork(detail: Detail, form: () => ActivityForm | undefined
 /** Each step starts with the signature that the server has. */
 function begin(record: IncidentDetail): void {
   const { incidentId, cusSign, cusSignOssUrl } = record.incBaseInfo
-  const signature = signatureOf(incidentId)
-  const isNew = !shownStepOf(record)
-  if (isNew) {
-    $store.shownSteps[incidentId] = { key: stepKeyOf(record) }
-    signature.isDetailShengMIng = false
+  const statement = statementOf(record.incActivityInfo)
+  const step = shownStepOf(record)
+  if (step) step.statement = statement
+  else {
+    $store.shownSteps[incidentId] = { key: stepKeyOf(record), statement }
+    delete $store.signatures[incidentId]
   }
-  // The customer may have signed while the answer was on its way.
-  if (isNew || cusSign) {
-    signature.qinMinId = cusSign ?? ''
+  // Without one, the customer may have signed while the answer was on its way.
+  if (cusSign) {
+    const signature = signatureOf(incidentId)
+    signature.qinMinId = cusSign
     signature.qinMinUrl = cusSignOssUrl ?? ''
   }
 }
