@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { currentOf } from '../../backend/areas/incident/records'
 import { expect, fillSignIn, openPage, sent, signIn, test } from '../support/app'
-import { sign } from '../support/order'
+import { pickMore, sign } from '../support/order'
 import { addPhoto, answer, asks, button, choose, photo, says, shown } from '../support/screen'
 
 /** Writes on an order whose answer is lost, or that meet an expired login. */
@@ -64,6 +64,19 @@ test.describe('after a lost answer the order shows what the server has done', ()
     await page.getByPlaceholder('请填写拒单原因').fill('车辆故障')
     await confirm(page, '拒单')
     await says(page, '拒单成功')
+  })
+
+  test('refusal of a step', async ({ page, server }) => {
+    server.fail('QW_API_INC_REFUSE', 'lose')
+    await signIn(page, 'senior')
+    await openOrder(page, '30130')
+    await pickMore(page, '拒单')
+    await shown(page).locator('textarea').fill('车辆故障')
+    await button(page, '提交').click()
+    await answer(page)
+    await says(page, '工单已更新，请核对后再操作')
+    await expect(page).toHaveURL(/workorder\/detail/)
+    await expect(button(page, '更多')).toHaveCount(0)
   })
 
   test('appointment', async ({ page, server }) => {

@@ -1,7 +1,7 @@
 import { send } from '@/core/request'
 import { isTiaoHomeEv } from '@/core/session/account'
-import { is, isOn } from '@/core/values'
-import type { StepIds } from '@/data/incident/order/incidentDetail'
+import { is } from '@/core/values'
+import { completeDetail, conditionsOf, type StepIds } from '@/data/incident/order/incidentDetail'
 import { workDetail } from '@/data/incident/order/endpoints'
 import { markOrderChanged, orderMovedText } from '@/data/incident/store'
 import { modal, toast } from '@/platform/overlays'
@@ -33,11 +33,14 @@ export function useStepEnd({ incidentId, activityId }: StepIds) {
   const page = usePage()
   const { save } = useSave()
 
+  /** Only an order's foot bar leads to these pages. A refused order keeps its step, but loses it. */
   async function hasMovedOn(): Promise<boolean | undefined> {
     const [, response] = await send(workDetail, { incidentId })
-    const { incBaseInfo: base, incActivityInfo: activity } = response?.data.data || {}
-    if (base && isOn(base.isBack)) return true
-    const current = activity && activity.activityRecordId
+    const record = response?.data.data
+    if (!record || !record.incBaseInfo) return undefined
+    const now = completeDetail(record, incidentId)
+    const current = now.incActivityInfo.activityRecordId
+    if (!conditionsOf(now).footBar) return true
     return current ? !is(current, activityId) : undefined
   }
 
