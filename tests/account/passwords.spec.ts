@@ -90,6 +90,10 @@ test('the mail password is set only for the user authorised by enterprise WeChat
   await fill('engineer')
   await expect(page.getByText('修改邮箱密码失败，请重试！')).toBeVisible()
   // The code is used up, so the page asks for another.
+  server.fail('restEmailPwd', 'lose', 1)
+  await fill('provider')
+  await expect(page.getByText('新密码可能已经生效')).toBeVisible()
+  await page.getByRole('alertdialog').getByRole('button').click()
   await fill('provider')
   await expect(page.getByText('修改邮箱密码成功！')).toBeVisible()
   await page.getByRole('alertdialog').getByRole('button').click()
