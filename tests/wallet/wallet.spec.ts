@@ -119,6 +119,25 @@ test('select-all covers later pages, cancel clears it, and a lost answer reloads
   await expect(page.getByText('欢迎来到客服页面')).toBeVisible()
 })
 
+test('a refused withdrawal shows what can still be withdrawn', async ({ page, server }) => {
+  await startAt(page, 'provider', wallet, { param: 1 })
+  const line = cards(page).filter({ hasText: '青桐澄川' })
+  await line.nth(0).click()
+  await line.nth(1).click()
+  const code = /GD\d+/.exec(await line.nth(0).innerText())?.[0]
+  const { earnings } = server.world.wallet
+  const earning = [...earnings.values()].find(
+    ({ incident, kind }) => incident.code === code && kind === 0,
+  )
+  if (earning) earning.held = true
+  await withdraw(page).click()
+  await answer(page)
+  await says(page, '请刷新后重试')
+  await expect(withdraw(page)).toHaveText('去提现(1)')
+  await withdraw(page).click()
+  await asks(page, '当前一共1个工单')
+})
+
 test('a withdrawal that is answered after the wallet was left still says so', async ({ page }) => {
   const release = await holdBack(page, /toWithdrawal/)
   await startAt(page, 'provider', 'pages/tabBar/my/my')

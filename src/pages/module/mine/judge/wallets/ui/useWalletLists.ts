@@ -65,11 +65,11 @@ export function useWalletLists(kind: EarningKind) {
     applySelectAll(withdrawable.scrollerData)
   }
 
-  /** Selects exactly these rows, as far as they are listed. */
+  /** Selects exactly these rows, as far as they are listed and can be withdrawn. */
   function select(rows: readonly Earning[]): void {
     footer.allSelect = false
     for (const row of withdrawable.scrollerData)
-      row.isSelect = rows.some(({ id }) => is(id, row.id))
+      row.isSelect = canSelect(kind, row, []) && rows.some(({ id }) => is(id, row.id))
   }
 
   return { kind, lists, withdrawable, inProgress, footer, selected, toggle, selectAll, select }

@@ -31,6 +31,12 @@ export function useWithdrawal(reloadFigures: () => void) {
     const { question, fields } = withdrawalOf(kind, rows)
     const total = toCount(withdrawable.scollerTotal)
 
+    async function reload(): Promise<boolean> {
+      const [isRenewed] = await Promise.all([withdrawable.renew(), inProgress.reloadData()])
+      select(selected.value)
+      return isRenewed
+    }
+
     return save({
       validate() {
         if (!total) return '没有提现工单'
@@ -48,11 +54,7 @@ export function useWithdrawal(reloadFigures: () => void) {
       send: () =>
         write(toWithdrawal, fields, { texts: kind === 1 ? { refused: '没有绑定银行卡' } : {} }),
       changed: reloadFigures,
-      async reload() {
-        const [isRenewed] = await Promise.all([withdrawable.renew(), inProgress.reloadData()])
-        select(rows)
-        return isRenewed
-      },
+      reload,
       isDone() {
         if (selected.value.length) return false
         // The rows may also be missing because they lie beyond the reloaded pages.
@@ -61,6 +63,11 @@ export function useWithdrawal(reloadFigures: () => void) {
       async failed(failure) {
         if (failure.message) toast(failure.message)
         const refusal = failure.state === 'refused' && failure.answer
+        // Some of the rows may have been withdrawn or blocked meanwhile.
+        if (refusal) {
+          reloadFigures()
+          void reload()
+        }
         if (kind === 0 || !refusal || refusal.errorCode) return
         await new Promise((resolve) => setTimeout(resolve, 1500))
         page.open('pages/module/mine/judge/yinXingKa')
