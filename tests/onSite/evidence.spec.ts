@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { attach } from '../../backend/areas/files/files'
 import { expect, openPage, sent, startAt, test } from '../support/app'
+import { holdBack } from '../support/network'
 import { sign, take } from '../support/order'
 import { answer, asks, button, cardWith, pickPhoto, row, says, shown } from '../support/screen'
 
@@ -103,6 +104,31 @@ test('attachments are added, downloaded, played and deleted; a refused deletion 
   await answer(page)
   await expect(photo).toBeHidden()
   expect(server.world.files.of('30150').map(({ name }) => name)).not.toContain('IMG_1')
+})
+
+test('the list of attachments shows what has become of every upload', async ({ page, server }) => {
+  const [report, list] = ['QW_API_INC_saveFilesByOss', 'QW_API_INC_GET_ATTACHMENT'] as const
+  const photos = cardWith(page, 'IMG_1')
+  await startAt(page, 'onsite', `${folder}/attachment/attachment`, { id: { incidentId: '30151' } })
+  server.fail(report, 'lose', 1)
+  await pickPhoto(page, { name: '新增附件' })
+  await expect(photos).toHaveCount(1)
+  await expect(row(page, '重试')).toHaveCount(0)
+
+  server.fail(report, 'lose', 1)
+  server.fail(list, { code: 500, msg: '系统繁忙' }, 1)
+  await pickPhoto(page, { name: '新增附件' })
+  await row(page, '重试').click()
+  await expect(photos).toHaveCount(2)
+  await expect(row(page, '重试')).toHaveCount(0)
+  expect(sent(server, report)).toHaveLength(2)
+
+  const release = await holdBack(page, 'saveFilesByOss')
+  await pickPhoto(page, { name: '新增附件' })
+  await expect(page.getByText('保存中')).toBeVisible()
+  await shown(page).locator('.uploads').getByRole('button', { name: '删除' }).click()
+  release()
+  await expect(photos).toHaveCount(3)
 })
 
 test('the attachments of a closed order are read-only, and unknown types are not listed', async ({

@@ -1,4 +1,5 @@
-import type { OssOrderInfo, SysFile } from '@/data/files/records'
+import type { Load } from '@/composables/useLoad'
+import type { FileRow, OssOrderInfo, SysFile } from '@/data/files/records'
 
 /**
  * The props of both uploaders. With `v-model:oldImagesArr` the uploader maintains the list; without
@@ -16,6 +17,11 @@ export interface UploaderProps {
   onOnDelImg?: (index: number, columnIndex?: number) => void
   /** An upload has started, or has ended (successfully or not). */
   onOnStartUpImgAction?: (action: 'Start' | 'End') => void
+  /**
+   * For a page that lists the record's files itself. The list is loaded again after every upload,
+   * and tells whether the record has a file whose report was not answered.
+   */
+  list?: Load<FileRow[]>
   /** Which field of a form this is; comes back with the events. */
   columnIndex?: number
   /** Tells the uploaders of one form apart, so that an interrupted file returns to its own. */

@@ -11,13 +11,14 @@ import {
   type MaybeRefOrGetter,
 } from 'vue'
 import { $bus } from '@/core/bus'
-import type { OssOrderInfo, SysFile, SysFileReport } from '@/data/files/records'
-import { saveFiles, storeFile } from '@/data/files/upload'
+import type { FileRow, OssOrderInfo, SysFile, SysFileReport } from '@/data/files/records'
+import { isRowOf, saveFiles, storeFile } from '@/data/files/upload'
 import { compressPicture } from '@/platform/media'
 import { toast } from '@/platform/overlays'
 import { guardUploads, usePage } from '@/platform/pages'
 import { reportUnsentWork } from '@/platform/unsent'
 import { draftKeyKey } from '../useDraft'
+import type { Load } from '../useLoad'
 import { repeatQuestion } from '../useSave'
 
 /** A running upload, or a failed one that can be retried. */
@@ -70,6 +71,7 @@ export function useUploads(
   order: MaybeRefOrGetter<OssOrderInfo>,
   compressed: MaybeRefOrGetter<boolean>,
   field: MaybeRefOrGetter<string | undefined>,
+  list?: Load<FileRow[]>,
 ) {
   const all = shallowReactive<UploadTask[]>([])
   const isShown = (task: UploadTask) => sameRecord(task.order, toValue(order))
@@ -138,25 +140,44 @@ export function useUploads(
 
     const { incidentId } = first.order
     const sysFiles = stored.flatMap(({ report }) => report ?? [])
-    const { rows, isUnknown } = await saveFiles({ incidentId, sysFiles })
+    const { rows, isUnknown, message } = await saveFiles({ incidentId, sysFiles })
     // A tile may have been deleted while its report was under way.
     const wanted = rows.flatMap((row, index) =>
       row && !stored[index]?.stop.signal.aborted ? [row] : [],
     )
     stored.forEach((task, index) => {
-      if (rows[index]) return remove(task)
-      task.state = 'failed'
-      if (isUnknown) task.maybeReported = true
+      if (rows[index]) remove(task)
+      else if (isUnknown) task.maybeReported = true
       // The file may be missing from the store, so a retry uploads it again.
       else task.report = undefined
     })
+    if (!gone) await list?.reload()
+    const failed = stored.filter((task) => all.includes(task))
+    for (const task of failed) task.state = 'failed'
+    if (failed.length && message) toast(message)
     return !gone && isShown(first) ? wanted : []
   }
 
-  async function retry(task: UploadTask): Promise<SysFile[]> {
-    const mayRepeat = task.maybeReported && task.order.incidentId
-    return mayRepeat && !(await ask(repeatQuestion)) ? [] : run([task])
+  /** A file whose report was not answered needs no tile once the record's list has it. */
+  function dropListed(rows: FileRow[] = []): void {
+    const isListed = ({ maybeReported, report }: UploadTask) =>
+      maybeReported && report && rows.some((row) => isRowOf(row, report))
+    tasks.value.filter(isListed).forEach(remove)
   }
+  watch(() => list?.data, dropListed, { flush: 'sync' })
+
+  /** After an unanswered report the record's list decides, or else the user. */
+  async function mustReport(task: UploadTask): Promise<boolean> {
+    if (!task.maybeReported || !task.order.incidentId) return true
+    if (!list) return ask(repeatQuestion)
+    task.state = 'running'
+    const isLoaded = await list.reload()
+    task.state = 'failed'
+    return isLoaded && all.includes(task)
+  }
+
+  const retry = async (task: UploadTask): Promise<SysFile[]> =>
+    (await mustReport(task)) ? run([task]) : []
 
   async function store(task: UploadTask): Promise<void> {
     task.state = 'running'

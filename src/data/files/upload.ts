@@ -11,7 +11,7 @@ import { toast } from '@/platform/overlays'
 import { dropCredential, ossCredential } from './credential'
 import { localUploadFile, saveFilesByLocal, saveFilesByOss } from './endpoints'
 import { extensionOf } from './kinds'
-import type { FileReport, OssOrderInfo, SysFile, SysFileReport } from './records'
+import type { FileReport, FileRow, OssOrderInfo, SysFile, SysFileReport } from './records'
 import { MOST_BYTES, objectName, uploadForm } from './uploadForm'
 
 type Watch = Pick<Upload, 'onProgress' | 'signal'>
@@ -73,27 +73,30 @@ async function storeLocally(file: File, report: SysFileReport, type: 2 | 5, watc
   return { ...report, ...folder, id: stored.id, fileType: stored.fileType }
 }
 
+/** Whether a stored row is that of the reported file. */
+export const isRowOf = (row: FileRow, { id, newFileName }: SysFileReport): boolean =>
+  id
+    ? is(row.fileId ?? row.id, id)
+    : // The random end of the name is the part that an address doesn't encode.
+      Boolean(row.ossUrl?.includes(newFileName.replace(/.*_/, '')))
+
 /** The stored row of each reported file. Rows that name none of the files are taken in order. */
 function rowsOf(files: SysFileReport[], answered: SysFile[]): (SysFile | undefined)[] {
-  const isOf = (row: SysFile, { id, newFileName }: SysFileReport) =>
-    // The random end of the name is the part that an address doesn't encode.
-    id ? is(row.id, id) : row.ossUrl?.includes(newFileName.replace(/.*_/, ''))
-  const unnamed = answered.filter((row) => !files.some((file) => isOf(row, file)))
-  return files.map((file) => answered.find((row) => isOf(row, file)) ?? unnamed.shift())
+  const unnamed = answered.filter((row) => !files.some((file) => isRowOf(row, file)))
+  return files.map((file) => answered.find((row) => isRowOf(row, file)) ?? unnamed.shift())
 }
 
 /**
  * Reports stored files to the back end, and gives the row of each. If the server has not taken one,
- * it has no row and the user has read why; `isUnknown` means that the answer was lost.
+ * it has no row, and `message` says why; `isUnknown` means that the answer was lost.
  */
 export async function saveFiles(
   report: FileReport,
   noRowText = '文件保存失败，请重试',
-): Promise<{ rows: (SysFile | undefined)[]; isUnknown: boolean }> {
+): Promise<{ rows: (SysFile | undefined)[]; isUnknown: boolean; message: string }> {
   const outcome = await write($store.isOldUpload ? saveFilesByLocal : saveFilesByOss, report)
   const isAccepted = outcome.state === 'accepted'
   const rows = rowsOf(report.sysFiles, isAccepted ? listOf(outcome.answer.data) : [])
   const message = isAccepted ? noRowText : outcome.message
-  if (message && rows.includes(undefined)) toast(message)
-  return { rows, isUnknown: outcome.state === 'unknown' }
+  return { rows, isUnknown: outcome.state === 'unknown', message }
 }

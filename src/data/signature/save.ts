@@ -6,7 +6,7 @@ import type { StepIds } from '@/data/incident/order/incidentDetail'
 /** What a customer's signature belongs to; the one of the real-name check belongs to no order. */
 export type SignedOrder = Partial<StepIds> & { incidentCode?: string }
 
-/** Uploads a signature and reports it to the server. A failure has already been shown. */
+/** Uploads a signature and reports it to the server. */
 export async function saveSignature(
   image: Blob,
   { incidentId, activityId, currentActivityId, incidentCode = '' }: SignedOrder,
@@ -14,6 +14,7 @@ export async function saveSignature(
   const file = new File([image], '客户签名.png', { type: 'image/png' })
   const order = { incidentId: incidentId ?? '', incidentCode, moduleName: 'CSF' }
   const report = await storeFile(file, order)
+  // The reason has already been shown.
   if (!report) return { state: 'refused', message: '' }
 
   // A drawing has no original name, and the server determines its size.
@@ -26,7 +27,11 @@ export async function saveSignature(
     fileSize: '',
   }
   const ids = { incidentId, activityId, currentActivityId, cusSign: drawn.id }
-  const { rows, isUnknown } = await saveFiles({ ...ids, sysFiles: [drawn] }, '签名保存失败，请重试')
-  if (rows[0]) return { state: 'accepted', answer: rows[0] }
-  return { state: isUnknown ? 'unknown' : 'refused', message: '' }
+  const {
+    rows: [row],
+    isUnknown,
+    message,
+  } = await saveFiles({ ...ids, sysFiles: [drawn] }, '签名保存失败，请重试')
+  if (row) return { state: 'accepted', answer: row }
+  return { state: isUnknown ? 'unknown' : 'refused', message }
 }
