@@ -24,10 +24,11 @@ async function startConnected(page: Page, user: User, path: string, query?: { pa
 const socketIs = (page: Page, state: string) =>
   page.waitForFunction((state) => sessionStorage.getItem('socket') === state, state)
 
+const chatOf = (user: User, peer: User) => ({
+  param: { urlData: peer, toName: names[peer], toFace: '', fromName: names[user], fromFace: '' },
+})
 const openChat = (page: Page, user: User, peer: User) =>
-  startConnected(page, user, 'liaoTianPage', {
-    param: { urlData: peer, toName: names[peer], toFace: '', fromName: names[user], fromFace: '' },
-  })
+  startConnected(page, user, 'liaoTianPage', chatOf(user, peer))
 
 const input = (page: Page) => page.getByPlaceholder('请输入消息')
 const messages = (page: Page) => page.getByRole('log').getByRole('article')
@@ -159,11 +160,13 @@ test('a message that was lost with a dead connection stays, and can be sent agai
   server,
 }) => {
   const stored = () => server.world.chat.entries.filter(({ owner }) => owner === 'provider').length
-  let isDead = false
+  let connections = 0
+  let dead = 0
+  const die = () => (dead = connections)
   await page.routeWebSocket(/webSocket/, (socket) => {
     const toServer = socket.connectToServer()
-    const wasDead = isDead
-    socket.onMessage((text) => (isDead && !wasDead) || toServer.send(text))
+    const connection = ++connections
+    socket.onMessage((text) => connection <= dead || toServer.send(text))
   })
   await page.clock.install()
   await openChat(page, 'provider', 'coordinator')
@@ -181,20 +184,28 @@ test('a message that was lost with a dead connection stays, and can be sent agai
   await expect(messages(page)).toHaveCount(21)
   await expect(resend).toBeHidden()
 
-  isDead = true
-  const loads = sent(server, 'QW_API_getChatRecordList').length
+  die()
   await write(page, '需要备件')
   await expect(messages(page)).toHaveCount(22)
   // The server may not have stored yet what has only just been sent.
   await comeBack()
-  await expect.poll(() => sent(server, 'QW_API_getChatRecordList').length).toBe(loads + 1)
   await expect(resend).toBeHidden()
-  await expect(messages(page).last()).toContainText('需要备件')
-  await page.clock.fastForward(10_000)
+  await page.clock.fastForward(5_000)
   await resend.click()
   await expect.poll(stored).toBe(22)
   await expect(resend).toBeHidden()
   await expect(messages(page)).toHaveCount(22)
+
+  die()
+  await write(page, '先走了')
+  await button(page, '返回').click()
+  await expect(page).not.toHaveURL(/liaoTianPage/)
+  await page.clock.fastForward(5_000)
+  await says(page, '聊天消息未发送')
+  const path = 'pages/module/mine/aboutus/chat/liaoTianPage'
+  await openPage(page, path, chatOf('provider', 'coordinator'))
+  await resend.click()
+  await expect.poll(stored).toBe(23)
 })
 
 test("a peer's message cannot appear as the user's own", async ({ page }) => {

@@ -1,10 +1,11 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, ref, shallowReactive, shallowRef } from 'vue'
 import { useLoad } from '@/composables/useLoad'
 import { useSave } from '@/composables/useSave'
+import { $bus } from '@/core/bus'
 import { $cache } from '@/core/cache'
 import { checkOpenSocket, sendFrame } from '@/core/chat'
 import { latest } from '@/core/latest'
-import { callApi, sendFile } from '@/core/request'
+import { callApi, readDirect, sendFile } from '@/core/request'
 import { outcomeOf } from '@/core/request/write'
 import { is, listOf, toCount } from '@/core/values'
 import { getChatRecordList } from '@/data/chat/endpoints'
@@ -25,7 +26,7 @@ const ARRIVAL_MS = 5000
 const MOST_PAGES = 5
 
 export interface ChatRow {
-  /** Unique on this screen, which the ids of the messages are not. */
+  /** Unique while the app runs, which the ids of the messages are not. */
   key: number
   /** The running number, which the next message continues. */
   id: number
@@ -37,6 +38,17 @@ export interface ChatRow {
   /** It was sent into a dead connection. */
   isLost?: boolean
 }
+
+let lastKey = 0
+
+/**
+ * Own messages that no history has shown yet, by peer: they are still on their way, or lost. They
+ * outlive the page, since the user may leave it at once.
+ */
+const unconfirmedRows = shallowReactive(new Map<string, ChatRow[]>())
+$bus.on('userGone', () => unconfirmedRows.clear())
+/** What was sent before this and is missing, is lost: its connection has ended. */
+let lostBefore = 0
 
 /** Messages have no id of the server, so they are recognised by their content. */
 const fingerprint = ({ own, msg }: ChatRow) =>
@@ -68,18 +80,20 @@ export function useConversation(param: ChatRouteParam) {
   const rows = shallowRef<ChatRow[]>([])
   /** The size of the whole conversation, with the live messages. */
   const total = ref(0)
-  let lastKey = 0
+  const unconfirmed = () => unconfirmedRows.get(param.urlData) ?? []
+  const setUnconfirmed = (rows: ChatRow[]) => unconfirmedRows.set(param.urlData, rows)
 
   async function loadPage(pageNo: number) {
     const fields = { toUser: param.urlData, pageNo, pageSize: PAGE_SIZE }
-    const answer = await callApi(getChatRecordList, fields)
+    // Once the user has left, only `checkLater` still reads.
+    const answer = await (page.isOpen() ? callApi : readDirect)(getChatRecordList, fields)
     if (!answer) return undefined
-    const page = oldestFirst(listOf(answer.rows) as ChatMessage[]).map((message): ChatRow => {
+    const messages = oldestFirst(listOf(answer.rows) as ChatMessage[]).map((message): ChatRow => {
       const msg = isUserMessage(message) ? message.msg : undefined
       const own = is(msg?.userinfo?.uid, uid)
       return { key: ++lastKey, id: toCount(message.msg?.id), own, msg, since: Date.now() }
     })
-    return { page, total: toCount(answer.total) }
+    return { page: messages, total: toCount(answer.total) }
   }
 
   /** The last page that has been loaded. */
@@ -88,21 +102,14 @@ export function useConversation(param: ChatRouteParam) {
   let generation = 0
   /** What has been sent and received on this screen since the last first page. */
   let live: ChatRow[] = []
-  /** Own messages that the history lacks: they are still on their way, or lost. */
-  const missing = shallowRef<ChatRow[]>([])
-  /** What was sent before this and is missing, is lost: its connection has ended. */
-  let lostBefore = 0
   const askFirstPage = latest()
 
   const firstPage = useLoad(
     async () => {
       const isLatest = askFirstPage()
       const [keyAtStart, asked] = [lastKey, Date.now()]
-      const sent = () => [
-        ...missing.value,
-        ...live.filter(({ own, key }) => own && key <= keyAtStart),
-      ]
-      const answer = await loadNewest(sent().length > 0)
+      const sent = () => unconfirmed().filter(({ key }) => key <= keyAtStart)
+      const answer = await loadNewest(sent)
       if (!answer || !isLatest()) return undefined
       // Messages sent or received during the request may be missing from its answer.
       const { page: newest } = answer
@@ -124,14 +131,15 @@ export function useConversation(param: ChatRouteParam) {
   })
 
   /**
-   * The newest page, and `withoutGap` also those before it, down to the messages that are shown:
-   * otherwise a message that it lacks may only be older.
+   * The newest page. If it lacks a sent message, also those before it, down to the messages that are
+   * shown: the sent one may only be older.
    */
-  async function loadNewest(withoutGap: boolean) {
+  async function loadNewest(sent: () => ChatRow[]) {
     let pageNo = 1
     let answer = await loadPage(pageNo)
-    while (answer && withoutGap && pageNo < MOST_PAGES) {
+    while (answer && pageNo < MOST_PAGES) {
       const { page, total } = answer
+      if (sent().every((row) => holds(page, row))) break
       if (page.length >= total || page.some((row) => holds(rows.value, row))) break
       const older = await loadPage(++pageNo)
       // A message that arrives meanwhile shifts the pages.
@@ -144,13 +152,27 @@ export function useConversation(param: ChatRouteParam) {
   /** Of the messages that were sent before a request, keeps those that its answer lacks. */
   function keepMissing(sent: ChatRow[], asked: number): void {
     const absent = sent.filter((row) => !holds(rows.value, row))
-    const isStuck = ({ since }: ChatRow) => since > lostBefore && asked - since > ARRIVAL_MS
+    const isStuck = ({ since }: ChatRow) => since > lostBefore && asked - since >= ARRIVAL_MS
     if (absent.some(isStuck)) {
       lostBefore = Date.now()
       checkOpenSocket(true)
+      if (!page.isOpen()) toast('聊天消息未发送')
     }
-    missing.value = absent.map((row) => ({ ...row, isLost: row.since <= lostBefore }))
-    if (missing.value.some(({ isLost }) => !isLost)) page.later(ARRIVAL_MS, firstPage.reload)
+    setUnconfirmed([
+      ...absent.map((row) => ({ ...row, isLost: row.since <= lostBefore })),
+      ...unconfirmed().filter((row) => !sent.includes(row)),
+    ])
+    checkLater()
+  }
+
+  /** Looks a moment after sending, even if the user has left, whether the message has arrived. */
+  function checkLater(): void {
+    const isWaiting = () => unconfirmed().some(({ isLost }) => !isLost)
+    if (!isWaiting()) return
+    setTimeout(async () => {
+      // Without an answer the connection is in doubt. A new one has the history read again.
+      if (isWaiting() && !(await firstPage.reload())) checkOpenSocket(true)
+    }, ARRIVAL_MS)
   }
 
   const hasOlder = computed(() => rows.value.length < total.value)
@@ -168,7 +190,7 @@ export function useConversation(param: ChatRouteParam) {
     pageNo = next
     const overlap = answer.page.findIndex((row) => holds(rows.value, row))
     rows.value = [...(overlap < 0 ? answer.page : answer.page.slice(0, overlap)), ...rows.value]
-    missing.value = missing.value.filter((row) => !holds(answer.page, row))
+    setUnconfirmed(unconfirmed().filter((row) => !holds(answer.page, row)))
     if (answer.page.length < PAGE_SIZE) total.value = rows.value.length
   }
 
@@ -179,6 +201,9 @@ export function useConversation(param: ChatRouteParam) {
     live.push(row)
     rows.value = [...rows.value, row]
     total.value++
+    if (!own) return
+    setUnconfirmed([...unconfirmed(), row])
+    checkLater()
   }
 
   // The side follows the frame's sender, which the server sets, and not the envelope.
@@ -195,7 +220,7 @@ export function useConversation(param: ChatRouteParam) {
 
   function resend(row: ChatRow): void {
     if (!row.msg || !sendMsg(row.msg.content, row.msg.type)) return
-    missing.value = missing.value.filter((other) => other !== row)
+    setUnconfirmed(unconfirmed().filter((other) => other !== row))
   }
 
   const { save } = useSave()
@@ -223,7 +248,10 @@ export function useConversation(param: ChatRouteParam) {
     })
 
   return {
-    rows: computed(() => [...rows.value, ...missing.value]),
+    rows: computed(() => [
+      ...rows.value,
+      ...unconfirmed().filter((row) => !holds(rows.value, row)),
+    ]),
     firstPage,
     hasOlder,
     history,
