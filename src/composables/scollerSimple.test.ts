@@ -171,7 +171,7 @@ test.each<[string, (rows: Row[]) => unknown, number[]]>([
   ['gone', (rows) => rows.shift(), [10, 11, 12]],
 ])('a list whose first row has %s meanwhile shows every row once', async (_, change, middle) => {
   const server = serve(25)
-  const list = listOf(server.ask, undefined, { uniqueBy: (row) => row.id })
+  const list = listOf(server.ask)
   await list.reset()
   change(server.rows)
   await list.loadMore()

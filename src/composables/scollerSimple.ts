@@ -174,17 +174,22 @@ export function useScollerSimple<Row extends object>(
     return Boolean(answer && skipped)
   }
 
+  /** Whether the server's list has changed its length since the previous page. */
+  function hasShifted(pageNo: number, answer: ListAnswer<Row>): boolean {
+    const { total = list.scollerTotal } = read(answer)
+    return pageNo > 1 && endsBy === 'total' && !is(total, list.scollerTotal)
+  }
+
   /**
-   * If the server's list has changed its length since the previous page, rows may have moved up into
-   * that page. Returns those that are not listed yet, or `undefined` if the request failed.
+   * If the server's list has shifted, rows may have moved up into the previous page. Returns those
+   * that are not listed yet, or `undefined` if the request failed.
    */
   async function skippedBefore(
     pageNo: number,
     answer: ListAnswer<Row>,
     isLatest: () => boolean,
   ): Promise<ListRow<Row>[] | undefined> {
-    const { total = list.scollerTotal } = read(answer)
-    if (pageNo === 1 || endsBy !== 'total' || is(total, list.scollerTotal)) return []
+    if (!hasShifted(pageNo, answer)) return []
     const before = await request({ pageNo: pageNo - 1, pageSize }, filter, isLatest)
     if (!before) return undefined
     const listed = new Set([...list.scrollerData, ...read(answer).rows].map(keyOf))
@@ -202,7 +207,7 @@ export function useScollerSimple<Row extends object>(
   function take(answer: ListAnswer<Row>, pageNo: number, skipped: ListRow<Row>[]): void {
     const { rows, total } = read(answer)
     const page = [...skipped, ...listRows(answer, pageNo)].filter(
-      isNewAfter(pageNo === 1 ? [] : list.scrollerData),
+      isNewAfter(pageNo === 1 ? [] : list.scrollerData, hasShifted(pageNo, answer)),
     )
     const ticked = new Set(list.scrollerData.filter(({ isSelect }) => isSelect).map(keyOf))
     for (const row of page) row.isSelect = ticked.has(keyOf(row))
@@ -225,14 +230,19 @@ export function useScollerSimple<Row extends object>(
   /** Tells a row from the others, also after a reload. */
   function keyOf(row: Row): unknown {
     if (uniqueBy) return uniqueBy(row)
-    if ('id' in row) return String(row.id)
-    return JSON.stringify({ ...row, isSelect: 0, mockIndex: 0, pageType: 0 })
+    return 'id' in row && row.id !== '' ? String(row.id) : contentOf(row)
   }
+  const contentOf = (row: Row) => JSON.stringify({ ...row, isSelect: 0, mockIndex: 0, pageType: 0 })
 
-  function isNewAfter(listed: Row[]): (row: Row) => boolean {
-    if (!uniqueBy) return () => true
-    const keys = new Set(listed.map(uniqueBy))
-    return (row) => !keys.has(uniqueBy(row)) && !!keys.add(uniqueBy(row))
+  /**
+   * Without `uniqueBy`, a repeated row is dropped only if the list has shifted and if all is equal:
+   * several rows may have the `id` of one order.
+   */
+  function isNewAfter(listed: Row[], isShifted: boolean): (row: Row) => boolean {
+    const key = uniqueBy ?? (isShifted ? contentOf : undefined)
+    if (!key) return () => true
+    const keys = new Set(listed.map(key))
+    return (row) => !keys.has(key(row)) && !!keys.add(key(row))
   }
 
   return list

@@ -79,6 +79,31 @@ test('search text that was typed but not submitted does not filter later pages',
   expect(new Set(codes).size).toBe(26)
 })
 
+test('a list goes on after a reload that failed while its end was in view', async ({ page }) => {
+  await openTab(page)
+  await tab(page, '服务中').click()
+  await expect(cards(page)).toHaveCount(10)
+  let fail = () => {}
+  const failed = new Promise<void>((resolve) => (fail = resolve))
+  let isAsked = false
+  await page.route(
+    /getIncList/,
+    async (route) => {
+      isAsked = true
+      await failed
+      await route.fulfill({ json: { code: 500, msg: '服务繁忙' } })
+    },
+    { times: 1 },
+  )
+  await expect(async () => {
+    await pullDown(page, 400)
+    expect(isAsked).toBe(true)
+  }).toPass()
+  await cards(page).last().scrollIntoViewIfNeeded()
+  fail()
+  await expect(cards(page)).toHaveCount(20)
+})
+
 test('sorting reorders the current list at once, and the others when they are shown', async ({
   page,
   server,
