@@ -2,11 +2,16 @@ import dayjs from 'dayjs'
 import { expect, openPage, otherBrowser, sent, startAt, test } from '../support/app'
 import { button, says, shown } from '../support/screen'
 
-test('a shared invitation shows its code to someone who is not signed in', async ({ page }) => {
+test('a shared invitation shows its code to someone who is not signed in', async ({
+  page,
+  server,
+}) => {
   await page.addInitScript(() => {
     navigator.share = async (message) => sessionStorage.setItem('shared', message?.url ?? '')
   })
+  server.fail('QW_SP_get_InvitationCode', { code: 500, msg: '服务繁忙' }, 1)
   await startAt(page, 'engineer', 'pages/module/my/inviteCode/currentCode')
+  await button(page, '重试').click()
   await expect(shown(page).getByRole('row')).toHaveCount(3)
   await button(page, '分享给好友').click()
   const shared = await page.waitForFunction(() => sessionStorage.getItem('shared'))

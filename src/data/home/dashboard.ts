@@ -4,7 +4,7 @@ import type { CountCell } from '../coordination/cells'
 import type { HomeStatistics, TodayOverviewItem } from '../incident/lists/homeCounts'
 import type { TaskCounts } from '../tasks/records'
 
-/** The warnings shown until the server has sent its own. */
+/** The warnings shown until the server has sent its own, with their counts. */
 export const defaultOverview: TodayOverviewItem[] = [
   '今日未及时接单',
   '今日未及时上门',
@@ -14,7 +14,7 @@ export const defaultOverview: TodayOverviewItem[] = [
   '备件未及时申请',
   '备件到达未及时上门',
   '备件未及时退返',
-].map((itemName, index) => ({ itemName, itemCount: 0, isClick: 1, idxStatus: index + 1 }))
+].map((itemName, index) => ({ itemName, itemCount: '', isClick: 1, idxStatus: index + 1 }))
 
 export const yuJingTotalOf = (items: TodayOverviewItem[]): number =>
   items.reduce((total, { itemCount }) => total + Math.max(toCount(itemCount), 0), 0)

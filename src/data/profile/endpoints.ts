@@ -70,15 +70,12 @@ export const getCardList = get<{ userId: string }, Data<WorkCard[]>>('QW_API_get
 // Invitation codes
 export const getInvitationCode = form<NoFields, Data<InvitationCodeRecord>>(
   'QW_SP_get_InvitationCode',
-  loading,
 )
 export const getMyInvitationUsers = form<NoFields, { rows: object[] }>(
   'QW_SP_get_MyInvitationUsers',
-  loading,
 )
 export const getMyInvitationCodeLog = form<NoFields, { rows: InvitationCodeRecord[] }>(
   'QW_SP_get_history_InvitationCode',
-  loading,
 )
 
 // Daily clock-in and points
