@@ -29,9 +29,13 @@ addEventListener(
 )
 
 const valueKeyboards = ['tel', 'numeric', 'decimal', 'email']
-/** Whether a field holds a number or an e-mail address, and not a text. */
+/**
+ * Whether a field holds a number, an e-mail address or a code, and not a text. A code that may have
+ * letters needs the keyboard of a text, so its field is marked `data-code`.
+ */
 const takesValue = (field: EventTarget | null): field is HTMLInputElement =>
-  field instanceof HTMLInputElement && valueKeyboards.includes(field.inputMode || field.type)
+  field instanceof HTMLInputElement &&
+  (valueKeyboards.includes(field.inputMode || field.type) || !!field.closest('[data-code]'))
 
 /** The field that an input method is composing in. One that is removed never reports the end. */
 let composing: EventTarget | null = null

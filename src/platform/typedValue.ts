@@ -1,5 +1,5 @@
 /**
- * A typed or pasted number or e-mail address as the server reads it. Chinese input methods write
+ * A typed or pasted number, e-mail address or code as the server reads it. Chinese input methods write
  * full-width characters and "。", some keyboards add a blank after a suggestion, and copied mobile
  * numbers come with blanks, invisible marks, hyphens and "+86".
  */

@@ -33,7 +33,7 @@ test('the orders show before the figures and keep their position; each warning c
   await late.click()
   await expect(sheet(page).getByRole('heading').first()).toHaveText(`今日未及时接单 (${count})`)
   await expect(sheet(page).locator('article')).toHaveCount(count)
-  await sheet(page).getByPlaceholder('请输入工单关键字搜索').fill('GD2600004')
+  await sheet(page).getByPlaceholder('请输入工单关键字搜索').fill('GD2600004 ')
   await button(page, '搜索').click()
   await expect(sheet(page).locator('article')).toHaveText([/GD2600004/])
   await sheet(page).locator('article').click()

@@ -34,7 +34,7 @@ test('an empty list fills when it is pulled down', async ({ page, server }) => {
 
 test('a search filters all lists, and closing its chip clears it', async ({ page }) => {
   await openTab(page)
-  await search(page, { 按项目查询: '银行', 按客户姓名查询: '何文静' })
+  await search(page, { 按项目查询: '银行', 按客户姓名查询: '何文静 ' })
   await expect(shown(page).getByText('搜索条件：银行,何文静')).toBeVisible()
   await expect(cards(page)).toHaveCount(0)
   await tab(page, '服务中').click()

@@ -54,11 +54,18 @@ test('an order goes from the catalogue through collection to its invoice', async
   await page.getByRole('radio', { name: '商品明细' }).click()
   await page.getByPlaceholder('请输入公司名称').fill('远航保险')
   await page.getByPlaceholder('请输入税号').fill('9131')
-  await page.getByPlaceholder('请输入收票人邮箱').fill('zhou@example.com')
+  await page.getByPlaceholder('请输入收票人邮箱').fill('zhou＠example.com ')
   await submit(page)
   await button(page, '去收款').click()
   expect(sent(server, 'QW_warrantyOrder_addNew')).toMatchObject([
-    { totalPrice: '285.5', discount: '0.3', presentPrice: '285.2', payment: '1', type: '1' },
+    {
+      totalPrice: '285.5',
+      discount: '0.3',
+      presentPrice: '285.2',
+      payment: '1',
+      type: '1',
+      invoiceTakerEmail: 'zhou@example.com',
+    },
   ])
 
   await expect(text(page, '¥285.2')).toBeVisible()

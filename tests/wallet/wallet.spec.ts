@@ -22,7 +22,7 @@ test('an engineer passes the real-name check, binds a card, withdraws and sees t
   await answer(page)
   await says(page, '没有绑定银行卡，请先绑定后再提现')
 
-  await fill(page, { 请输入身份证号码: ' 31010419950708123X ' })
+  await fill(page, { 请输入身份证号码: '31010419950708123Ｘ ' })
   const { bytes } = server.world.files.addPicture('身份证')
   await addIdPhoto(page, '头像面', bytes)
   await addIdPhoto(page, '国徽面', bytes)
@@ -36,6 +36,7 @@ test('an engineer passes the real-name check, binds a card, withdraws and sees t
   await expect(page.getByAltText('电子签名')).toBeVisible()
   await button(page, '提交认证').click()
   await expect(page.getByText('已认证')).toBeVisible()
+  expect(sent(server, 'certification').at(-1)).toMatchObject({ icard: '31010419950708123X' })
 
   await submitNewCard(page)
   await expect(page.getByText('**** **** **** 5566')).toBeVisible()

@@ -44,7 +44,7 @@ export function useCountList<Fields extends PageFields, Search extends keyof Fie
       popData.show = false
     },
     search(): void {
-      keyword = popData.seachVal.trim()
+      keyword = popData.seachVal
       void list.reset()
     },
     togglePop(clkName: string, toalNum: number, fields: Omit<Fields, keyof PageFields | Search>) {
