@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { attach } from '../../backend/areas/files/files'
+import { dateText } from '../../src/core/values/dates'
 import { expect, openPage, sent, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
 import { sign, take } from '../support/order'
@@ -19,9 +20,12 @@ test('a clock-in and a signature appear in their histories and the trajectory', 
 }) => {
   const order = server.world.incidents.find('30019')
   order.visitTime = new Date()
+  // The phone's clock is a day behind.
+  await page.clock.install({ time: Date.now() - 86_400_000 })
   await openOrder(page, 'engineer', order.id)
   await page.getByText('打卡', { exact: true }).click()
   await expect(page.getByText('已打卡')).toBeVisible()
+  await expect(shown(page)).toContainText(`打卡时间：${dateText()}`)
   await take(page, '到达现场')
   await sign(page)
 

@@ -8,6 +8,7 @@ import { stepIdsOf, stepKeyOf } from '@/data/incident/order/incidentDetail'
 import { clockInMapLink } from '@/data/incident/onSite/routes'
 import { activityClockIn } from '@/data/incident/onSite/endpoints'
 import { noPosition } from '@/data/incident/step/stepEngine'
+import { serverNow } from '@/platform/clock'
 import { locate } from '@/platform/location'
 import { toast, withLoading } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
@@ -48,7 +49,9 @@ export function useDaka(order: Order, work: ReturnType<typeof useStepWork>) {
         return stored() !== undefined && stored()?.time !== before?.time
       },
       accepted(answer) {
-        const made = answer ? { time: dateTimeText(), address: answer.address ?? '' } : stored()
+        const made = answer
+          ? { time: dateTimeText(serverNow()), address: answer.address ?? '' }
+          : stored()
         if (made) work.clockedIn(shown, made)
       },
       leave: false,
