@@ -98,6 +98,20 @@ test('a sign-out clears the drafts and the exam area, and keeps the user name', 
   await expect(await openEditor(page)).toHaveValue('原地址')
 })
 
+test('a login that is still cached keeps its user name when the field is cleared', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'engineer', 'pages/module/login/login')
+  await page.getByPlaceholder('请输入用户名').click()
+  await shown(page).locator('.van-field__clear').tap()
+  await expect(page.getByPlaceholder('请输入用户名')).toHaveValue('')
+  await page.goto('/?again')
+  await expect
+    .poll(() => sent(server, 'addUserLoginRecord'))
+    .toMatchObject([{ username: 'engineer' }])
+})
+
 test('a name whose answer comes after a change of user is not stored for the new user', async ({
   page,
   server,
