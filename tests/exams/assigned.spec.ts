@@ -187,7 +187,15 @@ test('lost responses store no answer twice, and a double tap hands nothing in', 
   await button(page, '下一题').click()
   await says(page, '保存失败')
   server.heal(save)
-  await tick(page, '对')
+  // A gateway gives up, and the server stores the answer a moment later.
+  server.fail(save, { status: 502 }, 1)
+  await option(page, '对').click()
+  await button(page, '下一题').click()
+  await says(page, '保存失败')
+  await expect(shown(page).locator('[inert]')).toHaveCount(0)
+  const { answers } = examOf(server, 'exam-untimed').attempts.get('engineer')!
+  answers.set('strap', { id: 'late', text: '正确' })
+  await next(page)
   expect(savedIn(server, 'exam-untimed')).toEqual({ hot: '错误', strap: '正确' })
 
   server.fail(save, { late: 500 }, 1)

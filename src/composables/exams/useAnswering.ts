@@ -74,6 +74,8 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
   /** The shown question is being saved or left, and takes no input. */
   const isLocked = ref(false)
   let saving: Promise<unknown> = Promise.resolve()
+  /** The paper after a failed save. The server may store that answer later, under a new record id. */
+  let doubtful: Paper | undefined
 
   const loadedQuestion = (id: string) =>
     subjects.value.find(({ question }) => is(question.id, id))?.question
@@ -94,8 +96,7 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
       input: { id: shownId, answer: '', ...input.value },
       draft: part(shownId),
       validate: (entered) => validateAnswer(subject.value, entered),
-      // If the reload after a lost response has failed, the answer's record id is still unknown.
-      prepare: load.current,
+      prepare: async () => load.data !== doubtful || load.reload(),
       async send({ id, answer }): Promise<Outcome> {
         const question = loadedQuestion(id)
         const isUnchanged = exam.answers === 'optional' && answer === textOf(question?.answerUser)
@@ -104,7 +105,10 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
       },
       reload: load.reload,
       isDone: ({ id, answer }) => answer === textOf(loadedQuestion(id)?.answerUser),
-      failed: ({ message }) => message && toast('保存失败'),
+      failed({ message }) {
+        doubtful = load.data
+        if (message) toast('保存失败')
+      },
       accepted(_answer, { id }) {
         discard(id)
         paper.forward()
