@@ -172,6 +172,21 @@ test('an exam that is begun from an outdated page gets the time that is left', a
   await expect(page).toHaveURL(/exam\/overlist/)
 })
 
+test('an exam that was left before its paper arrived is shown as begun', async ({ page }) => {
+  await startAt(page, 'engineer', examPage, { id: 'exam-computers' })
+  const release = await holdBack(page, apiPaths.QW_API_getMyExamSubjectListMakeUp)
+  const asked = page.waitForRequest(/getMyExamSubjectList/)
+  await button(page, '开始考试').click()
+  await asked
+  const reloaded = page.waitForResponse(/getMyExamDetail/)
+  await page.goBack()
+  await (await reloaded).finished()
+  await shows(page, '未考试')
+  release()
+  await shows(page, '考试中')
+  await expect(button(page, '继续考试')).toBeVisible()
+})
+
 test('lost responses store no answer twice, and a double tap hands nothing in', async ({
   page,
   server,

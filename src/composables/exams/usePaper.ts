@@ -1,12 +1,16 @@
 import { computed, ref } from 'vue'
+import { runWrite } from '@/core/latest'
 import { subjectsOf } from '@/data/exams/paper'
 import type { QuestionLists } from '@/data/exams/records'
+import { usePage } from '@/platform/pages'
 import { useLoad } from '../useLoad'
 
 /** Loads a paper and keeps the cursor: on one of its questions, or on the end screen after them. */
 export function usePaper<Paper extends QuestionLists>(fetch: () => Promise<Paper | undefined>) {
-  // Fetching a paper can begin an attempt.
-  const load = useLoad(fetch, { repeats: false })
+  const page = usePage()
+  // Fetching a paper can begin an attempt. After an early step back, the page below has loaded the
+  // state from before it.
+  const load = useLoad(() => runWrite(fetch, () => !page.isOpen()), { repeats: false })
   const subjects = computed(() => (load.data ? subjectsOf(load.data) : []))
   /** From 0. A paper without questions still has a first screen before its end screen. */
   const cursor = ref(0)
