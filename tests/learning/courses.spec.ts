@@ -206,6 +206,29 @@ test('reading counts up, and heartbeat and watermark end with the page or the lo
   expect([reports(), heartbeats()]).toEqual([4, 4])
 })
 
+test('reading without a connection counts as soon as there is one again', async ({
+  page,
+  server,
+}) => {
+  const reports = () => sent(server, 'kv_api_document_updateProgress')
+  await page.clock.install()
+  await openCourse(page, 'course-parts')
+  await tab(page, '课件列表')
+  await button(page, '立即学习').click()
+  await says(page, '75%')
+  server.fail('kv_api_document_updateProgress', { status: 502 })
+  await page.clock.runFor(30_000)
+  await expect.poll(() => reports().length).toBe(3)
+  await says(page, '75%')
+
+  server.heal('kv_api_document_updateProgress')
+  await page.clock.runFor(10_000)
+  await says(page, '100%')
+  expect(reports()).toEqual(Array(5).fill(expect.objectContaining({ playTime: '10' })))
+  await button(page, '返回').click()
+  await expect(row(page, '备件申请与签收')).toContainText('已完成')
+})
+
 test('a report that arrives after the course has reloaded still counts there', async ({
   page,
   server,

@@ -14,7 +14,7 @@ async function report(sending: Promise<Outcome>): Promise<boolean> {
   return outcome.state === 'accepted'
 }
 
-/** The next report makes up for a lost one. */
+/** Lost time is reported again, and the next position or heartbeat makes up for a lost one. */
 const silentWhenLost = { texts: { unanswered: '' } }
 
 export const updataCourseSatus = (kind: CourseKind, { courseId, fileId }: ItemId, time: number) =>
