@@ -305,6 +305,13 @@ test('a slow video upload belongs to its question', async ({ page, server }) => 
   release()
   await says(page, '上传成功')
   await next(page)
+  await shows(page, '视频已上传')
+  await button(page, '返回').click()
+  await asks(page, '尚未保存')
+  await answer(page, '取消')
+  await next(page)
+  await button(page, '返回').click()
+  await button(page, '继续考试').click()
   await next(page)
   const video = server.world.files.list.find(({ name }) => name === 'answer')!
   expect(savedIn(server, 'exam-printers')).toEqual({ stripe: '检查感光鼓', cartridge: video.id })

@@ -48,10 +48,20 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
   )
   const input = computed(() => subject.value && inputs[subject.value.question.id])
 
+  const { busy, save } = useSave()
+  /** The shown question is being saved or left, and takes no input. */
+  const isLocked = ref(false)
+  /** Its answer has been sent, and stays in memory until the outcome is known. */
+  const isSending = ref(false)
   /** The running uploads, by question id. */
   const uploads = shallowReactive(new Map<string, AbortController>())
-  const hasUnfinishedUpload = (id: string) =>
-    uploads.has(id) || inputs[id]?.video?.state === 'failed'
+
+  /** Whether leaving would drop the question's video. Those before the cursor have been saved. */
+  function hasUnsavedVideo(id: string): boolean {
+    if (!inputs[id]?.video?.file) return false
+    const sent = subjects.value.slice(0, cursor.value + Number(isSending.value))
+    return !sent.some((one) => idOf(one) === id)
+  }
 
   function abortUpload(id: string): void {
     uploads.get(id)?.abort()
@@ -67,12 +77,9 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
   }
 
   const discardAll = () => Object.keys(inputs).forEach(discard)
-  guardUploads({ any: () => Object.keys(inputs).some(hasUnfinishedUpload), drop: discardAll })
+  guardUploads({ any: () => Object.keys(inputs).some(hasUnsavedVideo), drop: discardAll })
   onScopeDispose(() => [...uploads.keys()].forEach(abortUpload))
 
-  const { busy, save } = useSave()
-  /** The shown question is being saved or left, and takes no input. */
-  const isLocked = ref(false)
   let saving: Promise<unknown> = Promise.resolve()
   /** The paper after a failed save. The server may store that answer later, under a new record id. */
   let doubtful: Paper | undefined
@@ -101,6 +108,7 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
         const question = loadedQuestion(id)
         const isUnchanged = exam.answers === 'optional' && answer === textOf(question?.answerUser)
         if (!question || isUnchanged) return { state: 'accepted', answer: undefined }
+        isSending.value = true
         return exam.save(question, answer)
       },
       reload: load.reload,
@@ -116,16 +124,16 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
       },
       leave: false,
     })
-    await saving.finally(() => (isLocked.value = false))
+    await saving.finally(() => (isLocked.value = isSending.value = false))
   }
 
-  /** Drops the unsaved input of the question that is left, unless its upload is unfinished. */
+  /** Drops the unsaved input of the question that is left, except for a video. */
   async function moveTo(target: number): Promise<void> {
     if (target < 0 || busy.value || isLocked.value) return
     const left = idOf(subject.value)
     isLocked.value = true
     const hasMoved = await paper.reloadAt(target).finally(() => (isLocked.value = false))
-    if (hasMoved && !hasUnfinishedUpload(left)) discard(left)
+    if (hasMoved && !hasUnsavedVideo(left)) discard(left)
   }
 
   async function startUpload(): Promise<unknown> {

@@ -9,7 +9,7 @@ export interface Unfinished {
   drop: () => void
 }
 
-const question = '有文件尚未上传完成，离开后不会存入表单。是否离开?'
+const question = '有文件尚未上传完成或尚未保存，离开后需要重新上传。是否离开?'
 const popupKey: InjectionKey<Set<Unfinished>> = Symbol('unfinished uploads of a pop-up')
 const anyIn = (uploaders: Set<Unfinished>) => [...uploaders].some(({ any }) => any())
 
