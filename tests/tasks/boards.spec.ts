@@ -217,6 +217,44 @@ test('a sub-task gets a progress, which stays on its slider after a refusal, and
   await expect(shown(page).getByRole('listitem')).toHaveText([/1检查硬盘/, /2编写巡检报告/])
 })
 
+test('a save sends the chosen progress too, and the page stays open for what it does not send', async ({
+  page,
+  server,
+}) => {
+  const status = 'QW_API_TaskCenter_taskStatus'
+  const saves = () => sent(server, 'QW_API_TaskCenter_taskDetail_modify').length
+  await startAt(page, 'engineer', taskPage, inspection)
+  const ring = shown(page).getByRole('region', { name: '进度' })
+  await ring.locator('.van-slider').click()
+  const message = page.getByPlaceholder('请输入留言')
+  await message.fill('已通知客户')
+  server.fail(status, { code: 500, msg: '进度已锁定' }, 1)
+  await button(page, '提交任务').click()
+  await says(page, '进度已锁定')
+  expect(saves()).toBe(0)
+
+  await button(page, '提交任务').click()
+  await says(page, '操作成功，但留言尚未提交')
+  await expect(ring).toContainText('50%')
+  expect([sent(server, status).at(-1), saves()]).toEqual([
+    { taskType: '0', updateType: '1', id: inspection.id, value: '50' },
+    1,
+  ])
+  await button(page, '我要留言').click()
+  await expect(message).toHaveValue('')
+
+  const subTask = shown(page).getByRole('listitem').nth(1)
+  await subTask.getByText('更新进度').click()
+  await subTask.locator('.van-slider').click()
+  await button(page, '提交任务').click()
+  await says(page, '操作成功，但任务项进度尚未提交')
+  await button(page, '确认进度').click()
+  await expect(subTask).toContainText('50.00%')
+  await button(page, '提交任务').click()
+  await expect(page).not.toHaveURL(/task\/task/)
+  expect(sent(server, status)).toHaveLength(3)
+})
+
 test('typed input outlives an expired login, and untouched fields follow the server', async ({
   page,
   server,
