@@ -16,6 +16,7 @@ function at(this: ArrayLike<unknown>, index = 0) {
 }
 provide(Array.prototype, 'at', at)
 provide(String.prototype, 'at', at)
+provide(Object.getPrototypeOf(Int8Array.prototype) as object, 'at', at)
 
 type Predicate = (item: unknown, index: number, list: unknown[]) => unknown
 
@@ -36,7 +37,8 @@ provide(AbortSignal, 'timeout', (ms: number) => {
 })
 
 // Keeps the keyboard out of inert content; a rule in theme.css does the same for taps.
-if (!('inert' in HTMLElement.prototype)) {
+// A worker has no elements.
+if (globalThis.HTMLElement && !('inert' in HTMLElement.prototype)) {
   const dropInertFocus = () => {
     const focused = document.activeElement
     if (focused instanceof HTMLElement && focused.closest('[inert]')) focused.blur()

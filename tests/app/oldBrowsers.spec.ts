@@ -1,17 +1,27 @@
 import { newerApis } from '../../scripts/oldBrowsers.mjs'
 import { expect, openPage, signInByForm, test } from '../support/app'
 import { take } from '../support/order'
-import { addPhoto, barItem } from '../support/screen'
+import { addPhoto, barItem, button, sheetsOfPdf, showsText } from '../support/screen'
 
-test('the app works without the APIs that the oldest supported browsers lack', async ({ page }) => {
-  await page.addInitScript((apis) => {
-    const globals = window as unknown as Record<string, { prototype?: object } | undefined>
-    for (const [owner, name] of apis) {
-      for (const holder of [globals[owner], globals[owner]?.prototype]) {
-        if (holder) Reflect.deleteProperty(holder, name)
-      }
+/** For a page or a worker. */
+const removeNewerApis = `
+  for (const [owner, name] of ${JSON.stringify(newerApis())}) {
+    const holder = owner === 'window' ? globalThis : globalThis[owner]
+    for (const object of [holder, holder?.prototype]) {
+      if (object) Reflect.deleteProperty(object, name)
     }
-  }, newerApis())
+  }
+`
+
+test('the app works without the APIs that the oldest supported browsers lack', async ({
+  page,
+  server,
+}) => {
+  await page.addInitScript(removeNewerApis)
+  await page.route('**/assets/worker-*.js', async (route) => {
+    const response = await route.fetch()
+    await route.fulfill({ response, body: removeNewerApis + (await response.text()) })
+  })
   await signInByForm(page)
   expect(await page.evaluate(() => ['toSorted' in [], 'structuredClone' in window])).toEqual([
     false,
@@ -22,6 +32,11 @@ test('the app works without the APIs that the oldest supported browsers lack', a
   await take(page, '接单')
   await openPage(page, 'pages/module/workorder/detail', { id: { id: '30021' } })
   await addPhoto(page)
+
+  const { id } = server.world.paidOrders.list.find((order) => order.invoiceFileIds.length === 1)!
+  await openPage(page, 'pages/module/warrantyOrder/invoiceDetail', { param: { id, type: 1 } })
+  await button(page, '发票附件').click()
+  await expect.poll(() => showsText(sheetsOfPdf(page))).toBe(true)
 })
 
 test('an older web view says what to update, and the splash screen goes', async ({ page }) => {

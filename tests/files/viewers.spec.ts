@@ -1,5 +1,6 @@
-import { expect, openPage, signIn, test } from '../support/app'
+import { expect, openPage, signIn, startAt, test } from '../support/app'
 import { showComponent } from '../support/component'
+import { button, sheetsOfPdf, showsText } from '../support/screen'
 
 const snooper = `<script>
   const read = (get) => { try { return get().getItem('secret') } catch { return 'denied' } }
@@ -33,39 +34,39 @@ test('a web view cannot read the storage, and reports only its own messages', as
   await expect.poll(messages).toEqual([denied, denied])
 })
 
-test('a PDF is shown as a copy that cannot run as a page, or else in the sandbox', async ({
-  page,
-  server,
-}) => {
-  // Both files are really HTML. The second one can't be downloaded.
-  await page.route('**/*.pdf*', (route) => {
-    const request = route.request()
-    return request.url().includes('locked') && request.resourceType() === 'fetch'
-      ? route.fulfill({ json: { code: 500 } })
-      : route.fulfill({ contentType: 'text/html', body: snooper })
-  })
-  await showComponent(page, 'components/content/WebView.vue', { src: '', messages: [] })
-  const show = (name: string) =>
-    page.evaluate((src) => {
-      const received = window.given.messages as unknown[]
-      Object.assign(window.given, { src, onMessage: (data: unknown) => received.push(data) })
-    }, `${server.address}/${name}`)
+test.describe('a PDF', () => {
+  test.use({ expectedErrors: /assets\/WebView-/ })
 
-  await show('manual.pdf?expires=1')
-  const copy = page.getByTitle('文档内容')
-  await expect(copy).toHaveAttribute('src', /^blob:/)
-  await expect(copy).not.toHaveAttribute('sandbox')
-  const content = await copy.evaluate(async ({ src }: HTMLIFrameElement) => {
-    const blob = await (await fetch(src)).blob()
-    return [blob.type, await blob.text()]
-  })
-  expect(content).toEqual(['application/pdf', snooper])
+  test('all pages of a PDF can be read and zoomed, also after a failure', async ({
+    page,
+    server,
+    browser,
+  }) => {
+    const maker = await browser.newPage()
+    await maker.setContent('<p>操作说明</p>'.repeat(100))
+    const body = await maker.pdf({ format: 'A4' })
+    await maker.close()
+    const answers = [{ json: { code: 500 } }, { body: 'no PDF' }, { body }]
+    await page.route('**/manual.pdf?*', (route) => route.fulfill(answers.shift()))
 
-  await show('locked.pdf')
-  await expect(copy).toHaveCount(0)
-  await expect
-    .poll(() => page.evaluate(() => window.given.messages))
-    .toEqual([['denied', 'denied']])
+    await startAt(page, 'engineer', 'pages/module/warrantyOrder/invoicePreview', {
+      param: { e: `${server.address}/manual.pdf?expires=1` },
+    })
+    for (const left of [2, 1]) {
+      await expect(page.getByText('加载失败')).toBeVisible()
+      expect(answers).toHaveLength(left)
+      await button(page, '重试').click()
+    }
+    const sheets = sheetsOfPdf(page)
+    await expect(sheets).not.toHaveCount(1)
+    await sheets.last().scrollIntoViewIfNeeded()
+    await expect.poll(() => showsText(sheets.last())).toBe(true)
+    const viewport = page.locator('meta[name=viewport]')
+    await expect(viewport).toHaveAttribute('content', /maximum-scale=5/)
+
+    await button(page, '返回').click()
+    await expect(viewport).toHaveAttribute('content', /maximum-scale=1/)
+  })
 })
 
 test('the viewers say when they have nothing to show', async ({ page }) => {

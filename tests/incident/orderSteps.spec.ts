@@ -3,7 +3,17 @@ import { currentOf, move } from '../../backend/areas/incident/records'
 import { expect, openPage, sent, test } from '../support/app'
 import { holdBack } from '../support/network'
 import { openOrder, pickVisitTime, sign, take } from '../support/order'
-import { addPhoto, answer, asks, button, pickPhoto, row, says, shown } from '../support/screen'
+import {
+  addPhoto,
+  answer,
+  asks,
+  button,
+  pickPhoto,
+  row,
+  says,
+  sheetsOfPdf,
+  shown,
+} from '../support/screen'
 
 /** An engineer takes an order through its steps. */
 
@@ -291,7 +301,7 @@ test.describe(() => {
     await openTemplate(page, server.world.files.addDocument('巡检表').id)
     await page.getByLabel('设备序列号').fill('PF2XK7M9')
     await button(page, '[下载模板]').click()
-    await expect(page.getByTitle('文档内容')).toBeVisible()
+    await expect(sheetsOfPdf(page)).toBeVisible()
     await page.goBack()
     await expect(page.getByLabel('设备序列号')).toHaveValue('PF2XK7M9')
   })

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend/server'
 import { expect, fillSignIn, openPage, sent, startAt, test } from '../support/app'
 import { holdBack } from '../support/network'
-import { answer, asks, button, cardWith, choose, says, shown } from '../support/screen'
+import { answer, asks, button, cardWith, choose, says, sheetsOfPdf, shown } from '../support/screen'
 
 const folder = 'pages/module/warrantyOrder'
 const text = (page: Page, name: string) => shown(page).getByText(name, { exact: true })
@@ -84,7 +84,7 @@ test('an order goes from the catalogue through collection to its invoice', async
   await cardWith(page, '285.2').getByText('发票信息').click()
   await button(page, '发票附件').click()
   await button(page, '发票附件2').click()
-  await expect(page.getByTitle('文档内容')).toBeVisible()
+  await expect(sheetsOfPdf(page)).toBeVisible()
 })
 
 /** Fills in a free sale of ¥80. */

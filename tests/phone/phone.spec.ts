@@ -1,7 +1,17 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend/server'
 import { expect, openPage, sent, signInByForm, startAt } from '../support/app'
-import { addPhoto, answer, asks, button, cardWith, says, shown } from '../support/screen'
+import {
+  addPhoto,
+  answer,
+  asks,
+  button,
+  cardWith,
+  says,
+  sheetsOfPdf,
+  showsText,
+  shown,
+} from '../support/screen'
 import { rejects } from './plugins'
 import { test } from './shell'
 
@@ -226,11 +236,7 @@ test('a document is saved under its name and opened; a refusal is not saved', as
   await says(page, '无法打开，请安装')
 })
 
-test('an invoice opens in another app, and only from a web address', async ({
-  page,
-  server,
-  phone,
-}) => {
+test('an invoice is shown, and only from a web address', async ({ page, server, phone }) => {
   const order = server.world.paidOrders.list.find(
     ({ invoiceFileIds }) => invoiceFileIds.length === 1,
   )
@@ -240,13 +246,13 @@ test('an invoice opens in another app, and only from a web address', async ({
   const localFile = { code: 0, msg: '', data: ['file:///data/token.pdf'] }
   server.fail('QW_warrantyOrder_get_queryInvoice', localFile, 1)
   await button(page, '发票附件').click()
-  await says(page, '下载失败')
+  await expect(page.getByText('无法打开此地址')).toBeVisible()
   expect(phone.asked('FileTransfer.downloadFile')).toEqual([])
 
+  await button(page, '返回').click()
   await button(page, '发票附件').click()
-  await says(page, '_发票.pdf')
-  expect(phone.asked('FileViewer.openDocumentFromLocalPath')).toHaveLength(1)
-  await expect(page).toHaveURL(/invoiceDetail/)
+  await expect.poll(() => showsText(sheetsOfPdf(page))).toBe(true)
+  expect(phone.files.size).toBe(0)
 })
 
 test('copying works although the web view refuses the clipboard API', async ({ page, context }) => {

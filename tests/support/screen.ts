@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { expect } from './app'
 
 /* What a user sees and does on any screen. */
@@ -70,3 +70,13 @@ export async function addPhoto(page: Page) {
   await pickPhoto(page)
   await expect(page.getByRole('button', { name: /^IMG_1/ })).toBeVisible()
 }
+
+export const sheetsOfPdf = (page: Page) =>
+  shown(page).getByRole('document', { name: '文档内容' }).locator('> div')
+
+/** Whether a page of a PDF has been drawn, and isn't blank. */
+export const showsText = (sheet: Locator) =>
+  sheet.locator('canvas').evaluate((canvas: HTMLCanvasElement) => {
+    const { data } = canvas.getContext('2d')!.getImageData(0, 0, canvas.width, canvas.height)
+    return new Uint32Array(data.buffer).includes(0xff000000)
+  })

@@ -4,7 +4,7 @@ import { addressOf, callApi } from '@/core/request'
 import { signKey } from '@/core/request/signKey'
 import { $store } from '@/core/store'
 import { downloadFile, getOssUrl, showPic } from '@/data/files/endpoints'
-import { evFileSize, kindOfFile } from '@/data/files/kinds'
+import { evFileSize, isPdf, kindOfFile } from '@/data/files/kinds'
 import type { FileRow } from '@/data/files/records'
 import { canSaveFiles, canShowDocuments, saveFile } from '@/platform/files'
 import { previewImages } from '@/platform/imagePreview'
@@ -100,7 +100,8 @@ export function useFileDown() {
 
   /** Shows a document on a page of the app. Where that would stay blank, saves and opens it. */
   async function previewDocument(row: FileRow, openPage = openPreviewPage): Promise<void> {
-    if (canShowDocuments || isImages(row)) openPage(await downloadUrl(row))
+    const url = await downloadUrl(row)
+    if (canShowDocuments || isImages(row) || isPdf(url)) openPage(url)
     else await save(row, downloadUrl)
   }
 

@@ -35,6 +35,8 @@ export const extensionOf = (name: string): string => /\.\w+$/.exec(name)?.[0] ??
 
 export const extensionOfUrl = (url: string): string => extensionOf(url.replace(/[?#].*/, ''))
 
+export const isPdf = (url: string): boolean => /^\.pdf$/i.test(extensionOfUrl(url))
+
 /** The kind of file for an extension, in upper or lower case. */
 export const kindOf = (extension = ''): FileKind | undefined =>
   kinds[extension.slice(1).toLowerCase()]

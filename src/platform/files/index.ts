@@ -6,6 +6,8 @@ export interface FileDevice {
    * Resolves to a success message; rejects if the download fails.
    */
   save: (file: { url: string; name: string; kind: SavedKind }) => Promise<string>
+  /** Downloads a file into memory. */
+  read: (url: string) => Promise<ArrayBuffer>
 }
 
 export type SavedKind = 'picture' | 'video' | 'document'
@@ -15,15 +17,20 @@ const device = deviceSide<FileDevice>({
   web: async () => (await import('./web')).webFiles,
 })
 
-/** Android shows no PDF or office document in a frame, neither in the app nor in a browser. */
+/** Android shows no office document in a frame, neither in the app nor in a browser. */
 export const canShowDocuments = !is_android
 
 /** WeChat's browsers would leave the app and show the file in its place. */
 export const canSaveFiles = !is_wx && !isEnterpriseWeChat
 
-export const saveFile: FileDevice['save'] = async (file) => {
-  const { protocol, href } = new URL(file.url)
-  // Any other kind of address could run a script in the app, or read the app's own files.
+export const saveFile: FileDevice['save'] = async (file) =>
+  (await device()).save({ ...file, url: webAddress(file.url) })
+
+export const readFile: FileDevice['read'] = async (url) => (await device()).read(webAddress(url))
+
+/** Any other kind of address could run a script in the app, or read the app's own files. */
+function webAddress(url: string): string {
+  const { protocol, href } = new URL(url)
   if (!/^https?:$/.test(protocol)) throw new Error(`Not a web address: ${protocol}`)
-  return (await device()).save({ ...file, url: href })
+  return href
 }

@@ -1,4 +1,5 @@
 import { Media } from '@capacitor-community/media'
+import { Capacitor } from '@capacitor/core'
 import { FileTransfer } from '@capacitor/file-transfer'
 import { FileViewer } from '@capacitor/file-viewer'
 import { Directory, Filesystem } from '@capacitor/filesystem'
@@ -26,18 +27,18 @@ async function isRefusal(path: string): Promise<boolean> {
 }
 
 /** Downloads into a temporary file, which exists until `use` has ended. */
-async function withDownload(
+async function withDownload<Result>(
   url: string,
   extension: string,
-  use: (uri: string) => Promise<unknown>,
-) {
+  use: (uri: string) => Promise<Result>,
+): Promise<Result> {
   // Android's downloader doesn't decode the URI, so this name must need no percent-encoding.
   const path = `${Date.now()}${extension}`
   const { uri } = await Filesystem.getUri({ directory: Directory.Cache, path })
   try {
     await FileTransfer.downloadFile({ url, path: uri })
     if (await isRefusal(uri)) throw new Error('The server refused the download')
-    await use(uri)
+    return await use(uri)
   } finally {
     // The file is missing if it was moved or never arrived.
     await Filesystem.deleteFile({ path: uri }).catch(() => undefined)
@@ -73,4 +74,9 @@ export const phoneFiles: FileDevice = {
     await saveInAlbum(url, name, kind === 'video')
     return kind === 'video' ? '下载成功' : '保存成功 在相册中查看'
   },
+  // Unlike the web view, the phone's downloader may read a file of any host.
+  read: (url) =>
+    withDownload(url, '.part', async (uri) =>
+      (await fetch(Capacitor.convertFileSrc(uri))).arrayBuffer(),
+    ),
 }

@@ -16,4 +16,5 @@ export const webFiles: FileDevice = {
     setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
     return '下载成功'
   },
+  read: async (url) => (await download(url)).arrayBuffer(),
 }
