@@ -1,7 +1,8 @@
 // The quick check while working: `npm run check -- fees rejections`.
 // For the files that differ from the upstream branch: format, lint, and the rule tests that import
 // them. Then all types, and all tests of the named areas. Of the other screen tests, only those that
-// were changed themselves run. Arguments that begin with "-" go to Playwright: `--grep=refund`.
+// were changed themselves run. No test runs after a failure of lint or types, whose message would be
+// lost above its output. Arguments that begin with "-" go to Playwright: `--grep=refund`.
 import { execSync, spawnSync } from 'node:child_process'
 import { existsSync } from 'node:fs'
 import { knownAreas, screenTestsOf } from './areas'
@@ -58,6 +59,7 @@ for (const [name, [command = '', ...options], targets] of steps) {
     env: { ...process.env, NO_COLOR: '1' },
   })
   if (status !== 0) failed.push(name)
+  if (name === 'types' && failed.length) break
 }
 console.log(failed.length ? `FAILED: ${failed.join(', ')}` : 'All checks have passed.')
 process.exitCode = failed.length ? 1 : 0

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { modals } from '@/platform/overlays'
-import { logout } from './account'
+import { askToSignOut } from './account'
 import { $cache } from '../cache'
 import { $store } from '../store'
 import { signatureOf } from '@/data/incident/store'
@@ -25,12 +25,12 @@ test('a sign-out keeps what the next sign-in needs, and nothing of the user', as
   $store.videoImgUrl = 'his video'
   $cache.put('baoMingAreaId', '310101')
   $cache.put('weiOpenid', 'phone')
-  const declined = logout()
+  const declined = askToSignOut()
   modals[0]?.answer(false)
   await declined
   expect($cache.get('token')).toBe('login')
 
-  const confirmed = logout()
+  const confirmed = askToSignOut()
   modals[0]?.answer(true)
   await confirmed
   expect([$cache.get('token'), $cache.get('userinfo')]).toEqual(['', ''])

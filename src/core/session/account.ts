@@ -6,12 +6,12 @@ import { dropSignIn, goLogin } from './index'
 import { $store, markOrderListsStale } from '../store'
 
 /** Signs the user out after a confirmation. */
-export async function logout(): Promise<void> {
-  if (await modal({ content: '确认退出登陆？' })) removeInfo()
+export async function askToSignOut(): Promise<void> {
+  if (await modal({ content: '确认退出登陆？' })) signOut()
 }
 
 /** Signs out: the sign key and the user's name stay for the next sign-in. */
-export function removeInfo(): void {
+export function signOut(): void {
   closeChat()
   dropSignIn()
   $bus.emit('userGone')

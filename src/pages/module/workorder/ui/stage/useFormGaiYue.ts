@@ -45,7 +45,7 @@ export function useFormGaiYue(order: Order) {
   const { busy, save } = useSave()
 
   /** 0 saves the form, 1 submits it. */
-  function newtempSaveAction(status: 0 | 1) {
+  function send(status: 0 | 1) {
     const detail = order.detail.value
     if (!detail) return
     const name = status ? '提交' : '暂存'
@@ -80,6 +80,7 @@ export function useFormGaiYue(order: Order) {
     edit,
     changeTimes,
     busy,
-    newtempSaveAction,
+    saveForNow: () => send(0),
+    submit: () => send(1),
   }
 }
