@@ -11,7 +11,7 @@ import { pages, tabs } from './pages'
 import EntryPage from './pages/module/main.vue'
 import { onCodeFailure } from './platform/code'
 import { tellCodeFailure } from './platform/code/reload'
-import './platform/controlKeys'
+import { startControlKeys } from './platform/controlKeys'
 import './platform/keyboard'
 import { markMissingPictures } from './platform/missingPictures'
 import { guardHeldInput } from './platform/pages/heldInput'
@@ -35,6 +35,7 @@ export function start(): void {
   })
   // Another browser tab has changed the cache.
   addEventListener('storage', () => isUserReplaced() && void startAnew())
+  startControlKeys()
   startLayerKeys()
   guardTaps()
   guardHeldInput()

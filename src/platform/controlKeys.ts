@@ -54,41 +54,41 @@ async function moveSlider(event: KeyboardEvent, knob: HTMLElement): Promise<void
   }
 }
 
-addEventListener('keydown', (event) => {
-  const { target, key, repeat, isComposing } = event
-  if (event.defaultPrevented || isComposing || !(target instanceof HTMLElement)) return
-  if (target.matches(wheelItem)) return turnWheel(event, target)
-  if (target.matches('[role="tab"]')) turnTabs(event, target)
-  if (target.matches('[role="slider"]')) void moveSlider(event, target)
-  if (repeat || target.matches('a, button, input, textarea')) return
-  if (!target.matches(key === ' ' ? `${ticks}, ${others}` : key === 'Enter' ? others : 'none'))
-    return
-  // The space bar would scroll the page.
-  event.preventDefault()
-  target.click()
-})
+export function startControlKeys(): void {
+  addEventListener('keydown', (event) => {
+    const { target, key, repeat, isComposing } = event
+    if (event.defaultPrevented || isComposing || !(target instanceof HTMLElement)) return
+    if (target.matches(wheelItem)) return turnWheel(event, target)
+    if (target.matches('[role="tab"]')) turnTabs(event, target)
+    if (target.matches('[role="slider"]')) void moveSlider(event, target)
+    if (repeat || target.matches('a, button, input, textarea')) return
+    if (!target.matches(key === ' ' ? `${ticks}, ${others}` : key === 'Enter' ? others : 'none'))
+      return
+    // The space bar would scroll the page.
+    event.preventDefault()
+    target.click()
+  })
 
-// Tab enters a wheel at its first item or its last, which are years away.
-addEventListener('focusin', ({ target, relatedTarget }) => {
-  if (!(target instanceof HTMLElement) || !target.matches(`${wheelItem}:focus-visible`)) return
-  const wheel = target.parentElement
-  if (!wheel || (relatedTarget instanceof Node && wheel.contains(relatedTarget))) return
-  wheel.querySelector<HTMLElement>(`${wheelItem}--selected`)?.focus({ preventScroll: true })
-})
+  // Tab enters a wheel at its first item or its last, which are years away.
+  addEventListener('focusin', ({ target, relatedTarget }) => {
+    if (!(target instanceof HTMLElement) || !target.matches(`${wheelItem}:focus-visible`)) return
+    const wheel = target.parentElement
+    if (!wheel || (relatedTarget instanceof Node && wheel.contains(relatedTarget))) return
+    wheel.querySelector<HTMLElement>(`${wheelItem}--selected`)?.focus({ preventScroll: true })
+  })
 
-/*
- * Vant's read-only field gives up the focus at once, which spares old phones their keyboard, but
- * Tab would start again at the top of the page.
- */
-let tabIsDown = false
-addEventListener('keydown', ({ key }) => (tabIsDown = key === 'Tab'), true)
-addEventListener('keyup', () => (tabIsDown = false), true)
-addEventListener(
-  'focus',
-  (event) => {
-    const { target } = event
-    if (tabIsDown && target instanceof Element && target.matches('.van-field__control[readonly]'))
-      event.stopPropagation()
-  },
-  true,
-)
+  // Vant's read-only field gives up the focus at once, which spares old phones their keyboard, but
+  // Tab would start again at the top of the page.
+  let tabIsDown = false
+  addEventListener('keydown', ({ key }) => (tabIsDown = key === 'Tab'), true)
+  addEventListener('keyup', () => (tabIsDown = false), true)
+  addEventListener(
+    'focus',
+    (event) => {
+      const { target } = event
+      if (tabIsDown && target instanceof Element && target.matches('.van-field__control[readonly]'))
+        event.stopPropagation()
+    },
+    true,
+  )
+}
