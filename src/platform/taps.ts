@@ -9,8 +9,8 @@ const readingTime = 400
 /** Pixels by which a finger may miss the point that it tapped before. */
 const slack = 20
 
-/** A wheel turns under the finger, but keeps its meaning. */
-const wheel = '.van-picker-column'
+/** These move under the finger, but keep their meaning. */
+const movable = '.van-picker-column, .van-slider'
 const controls = [
   'a, button, input, textarea, label, .pressable',
   '[role=button]:not(.van-overlay), [role=link], [role=tab], [role=menuitem], [role=option]',
@@ -32,8 +32,8 @@ let lastTap: Place | undefined
 
 function contentAt(x: number, y: number): Pick<Place, 'control' | 'label'> {
   const hit = document.elementFromPoint(x, y)
-  const control = hit?.closest(wheel) ?? hit?.closest(controls)
-  if (!control || control.matches(wheel)) return { control: control ?? hit, label: '' }
+  const control = hit?.closest(movable) ?? hit?.closest(controls)
+  if (!control || control.matches(movable)) return { control: control ?? hit, label: '' }
   return { control, label: control.getAttribute('aria-label') ?? control.textContent }
 }
 
@@ -92,9 +92,12 @@ let isIgnored = false
 let pressedAt = { x: 0, y: 0 }
 
 function press(event: PointerEvent): void {
-  pressedAt = { x: event.clientX, y: event.clientY }
-  isTouch = event.pointerType !== 'mouse'
-  isIgnored = isTouch && isTooSoon(event)
+  // A second finger joins the touch of the first, or is the palm.
+  if (event.isPrimary) {
+    pressedAt = { x: event.clientX, y: event.clientY }
+    isTouch = event.pointerType !== 'mouse'
+    isIgnored = isTouch && isTooSoon(event)
+  }
   follow(event)
 }
 
@@ -103,8 +106,8 @@ function follow(event: Event): void {
 }
 
 /** After a swipe, the user expects another content and may swipe on at once. */
-function lift({ clientX: x, clientY: y }: PointerEvent): void {
-  if (Math.hypot(x - pressedAt.x, y - pressedAt.y) >= slack) stopWatching()
+function lift({ clientX: x, clientY: y, isPrimary }: PointerEvent): void {
+  if (isPrimary && Math.hypot(x - pressedAt.x, y - pressedAt.y) >= slack) stopWatching()
 }
 
 function click(event: MouseEvent): void {

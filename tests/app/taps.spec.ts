@@ -1,7 +1,17 @@
 import type { Locator } from '@playwright/test'
-import { expect, sent, signIn, startAt, test } from '../support/app'
+import { expect, fillSignIn, openPage, sent, signIn, startAt, test } from '../support/app'
 import { openOrder } from '../support/order'
-import { addPhoto, asks, button, photo, pickPhoto, says, shown } from '../support/screen'
+import {
+  addPhoto,
+  asks,
+  barItem,
+  button,
+  photo,
+  pickPhoto,
+  says,
+  shown,
+  tab,
+} from '../support/screen'
 import { tapAt } from '../support/touch'
 
 /* Real touches, which come twice, or just as the screen changes. */
@@ -110,6 +120,66 @@ test('a calm tap, or a swipe, works at the place of the last tap', async ({ page
       await expect(page.locator('.van-image-preview__index')).toHaveText(`${number} / 3`)
       await page.waitForTimeout(450)
     }
+  })
+})
+
+test('a finger is not held back by what it has moved itself', async ({ page }) => {
+  const devtools = await page.context().newCDPSession(page)
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: number[][]) =>
+    devtools.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: points.map(([x = 0, y = 0], id) => ({ x, y, id })),
+    })
+
+  await test.step('a password is shown, hidden and shown', async () => {
+    await page.goto('/')
+    await tapQuickly(button(page, '显示密码'), 3)
+    await expect(page.getByPlaceholder('请输入密码')).toHaveAttribute('type', 'text')
+  })
+
+  await test.step('the palm touches the lists during a swipe', async () => {
+    await fillSignIn(page)
+    await barItem(page, '工单').click()
+    await expect(shown(page).getByRole('article').first()).toBeVisible()
+    await page.touchscreen.tap(5, 400)
+    await touch('touchStart', [350, 500])
+    for (let x = 340; x > 240; x -= 20) await touch('touchMove', [x, 500])
+    await touch('touchStart', [240, 500], [5, 400])
+    for (let x = 220; x > 100; x -= 20) await touch('touchMove', [x, 500], [5, 400])
+    await touch('touchEnd')
+    await expect(tab(page, '服务中')).toHaveAttribute('aria-selected', 'true')
+  })
+
+  await test.step('a slider is tapped and then dragged', async () => {
+    await openPage(page, 'pages/module/workorder/detail', { id: { id: '30021' } })
+    await shown(page).getByText('签名', { exact: true }).click()
+    const slider = page.locator('.van-slider')
+    const { x, y, width } = (await slider.boundingBox())!
+    await page.touchscreen.tap(x + width * 0.75, y)
+    await expect(slider).toHaveText('75')
+    // The knob slides there.
+    await slider.getByRole('slider').tap({ trial: true })
+    await touch('touchStart', [x + width * 0.75, y])
+    for (const part of [0.6, 0.4, 0.25]) await touch('touchMove', [x + width * part, y])
+    await touch('touchEnd')
+    await expect(slider).toHaveText('25')
+  })
+
+  await test.step('half a second after a page has come back, its arrow leads on', async () => {
+    await page.emulateMedia({ reducedMotion: 'no-preference' })
+    const arrival = page.evaluate(
+      () =>
+        new Promise<number>((resolve) =>
+          addEventListener('animationstart', ({ animationName, timeStamp }) => {
+            if (animationName === 'page-back') resolve(performance.timeOrigin + timeStamp)
+          }),
+        ),
+    )
+    await tapQuickly(button(page, '返回'), 1)
+    const time = (await arrival) + 500
+    await page.waitForTimeout(500)
+    await tapAt(page, 22, 22, time)
+    await expect(page).toHaveTitle('我的工单')
   })
 })
 
