@@ -67,11 +67,11 @@ test.describe('a late answer does not close an order that the user has opened si
     const posted = page.waitForRequest((request) => request.method() === 'POST')
     await submit()
     await posted
-    // Back to the tab in one move, past any open dialog.
-    await page.evaluate(() =>
-      history.go(-(history.state as { depth: number }).depth - Number('guard' in history.state)),
-    )
-    await expect(page).toHaveURL(/tabBar\/home/)
+    // Back to the tab, past any open dialog.
+    await expect(async () => {
+      await page.goBack()
+      await expect(page).toHaveURL(/tabBar\/home/, { timeout: 1000 })
+    }).toPass()
     await openOrder(page, '30013')
     await expect(shown(page).getByText('GD2600013')).toBeVisible()
     release()

@@ -69,6 +69,10 @@ test('a signature survives every refusal, and a press on back, until it is saved
   await page.goBack()
   await expect(page.getByRole('alertdialog')).toContainText('签名尚未保存')
   await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
+  // As the "back" of WebKit does after a while without a tap.
+  await page.evaluate(() => history.go(-2))
+  await expect(page.getByRole('alertdialog')).toContainText('签名尚未保存')
+  await page.getByRole('alertdialog').getByRole('button', { name: '取消' }).click()
   server.fail('oss', { status: 403 }, 1)
   await save.click()
   await says('服务器未接收文件')

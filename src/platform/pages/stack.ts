@@ -312,10 +312,15 @@ async function followHistory(entry: Entry | null, address: string): Promise<void
   } else if (entry.run !== current.run) {
     await moveInHistory(level(current) - level(entry), level(current))
   } else {
-    const pressed = current.guard && !entry.guard && entry.depth === current.depth
+    const before = current
     current = entry
-    if (pressed) await handleBack('browser')
-    else bringToFront(current.depth, address)
+    // WebKit's own "back" skips entries that were added long after the last tap, and then one more.
+    // Only one step is meant.
+    const skipped = level(before) - level(entry) - 1
+    if (skipped > 0) await moveInHistory(skipped)
+    if (before.guard && !current.guard && current.depth === before.depth) {
+      await handleBack('browser')
+    } else bringToFront(current.depth, skipped > 0 ? location.hash.slice(2) : address)
   }
 }
 
