@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import type { PushDevice } from '@/platform/push'
+import { $store } from '@/core/store'
 import { tuiSongMins } from './tuiSongMins'
 
 const phone = vi.hoisted(() => {
@@ -7,6 +8,7 @@ const phone = vi.hoisted(() => {
   return {
     place: { latitude: 0, longitude: 116.4, address: '' },
     openPage: vi.fn(),
+    frontRecord: vi.fn(),
     notify: vi.fn(),
     send: vi.fn(() => Promise.resolve(new Response('{"code":0}'))),
     on: {} as Parameters<PushDevice['watch']>[0],
@@ -14,7 +16,11 @@ const phone = vi.hoisted(() => {
 })
 vi.stubGlobal('fetch', phone.send)
 vi.mock('@/platform/location', () => ({ locate: async () => phone.place }))
-vi.mock('@/platform/pages', () => ({ openPage: phone.openPage, relaunch: vi.fn() }))
+vi.mock('@/platform/pages', () => ({
+  frontRecord: phone.frontRecord,
+  openPage: phone.openPage,
+  relaunch: vi.fn(),
+}))
 vi.mock('@/platform/push', () => ({
   push: async () => ({
     clientInfo: async () => undefined,
@@ -31,6 +37,13 @@ test('push messages open pages, become notices or ask for the position', async (
   phone.on.tapped(JSON.stringify(target))
   const link = { path: 'pages/module/workorder/detail', query: { id: { id: '7' } }, external: true }
   expect(phone.openPage.mock.calls).toEqual(Array(2).fill([link]))
+
+  const before = $store.flagImgAppGenXin
+  phone.frontRecord.mockReturnValue({ id: 7 })
+  phone.on.tapped(target)
+  phone.on.tapped({ ...target, businessId: '8' })
+  expect($store.flagImgAppGenXin, 'the order in front is reloaded').toBe(before + 1)
+  expect(phone.openPage.mock.calls.slice(2)).toEqual([[{ ...link, query: { id: { id: '8' } } }]])
 
   const notice = { oderType: '1', title: '新工单', content: '请尽快处理' }
   phone.on.received({ payload: notice })

@@ -4,8 +4,9 @@ import { goLogin } from '@/core/session'
 import { settings } from '@/core/settings'
 import { is, type ServerCode } from '@/core/values'
 import { tuiSongGetOrderInfo } from '@/data/home/endpoints'
+import { markOrderDetailStale } from '@/data/incident/store'
 import { locate } from '@/platform/location'
-import { openPage } from '@/platform/pages'
+import { frontRecord, openPage } from '@/platform/pages'
 import { externalLink } from '@/platform/pages/routes'
 import { push, type PushMessage } from '@/platform/push'
 
@@ -22,7 +23,12 @@ function tapped(payload: unknown): void {
   const { url, businessId } = (parsed(payload) ?? {}) as { url?: string; businessId?: string }
   if (!url) return
   if (!$cache.get('token')) void goLogin()
-  void openPage(externalLink(url, { id: { id: businessId } }))
+  const target = externalLink(url, { id: { id: businessId } })
+  const order = 'pages/module/workorder/detail'
+  const shown = target.path === order && frontRecord(order, 'id')
+  // The order in front only loads what is new: a second page of it would hide what was typed.
+  if (shown && is(businessId, shown.id)) markOrderDetailStale()
+  else void openPage(target)
 }
 
 interface Notice {
