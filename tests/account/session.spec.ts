@@ -1,6 +1,15 @@
 import type { Page } from '@playwright/test'
 import type { Backend } from '../../backend/server'
-import { expect, fillSignIn, openPage, sent, signInByForm, startAt, test } from '../support/app'
+import {
+  expect,
+  fillSignIn,
+  followLink,
+  openPage,
+  sent,
+  signInByForm,
+  startAt,
+  test,
+} from '../support/app'
 import { holdBack } from '../support/network'
 import { answer, barItem, button, says, shown } from '../support/screen'
 
@@ -32,6 +41,25 @@ test('an expired login opens the sign-in page once, whenever its other answers a
   await mobile.fill('138')
   await deliver(2)
   await expect(mobile).toHaveValue('138')
+})
+
+test('a linked order that asks for a sign-in opens after it', async ({ page, server }) => {
+  async function followAndSignIn(id: string) {
+    await followLink(page, 'pages/module/workorder/detail', { id: { id } })
+    await expect(page).toHaveURL(/login\/login\?requestPath=/)
+    await fillSignIn(page, 'engineer', 'engineer', /#\/pages\/module\/workorder\/detail/)
+    await expect(shown(page).getByText(`GD26000${id.slice(-2)}`)).toBeVisible()
+  }
+  await test.step('over the open sign-in page', async () => {
+    await page.goto('/')
+    await expect(button(page, '登录')).toBeVisible()
+    await followAndSignIn('30013')
+  })
+  await test.step('at the start, with an expired login', async () => {
+    await page.goto('about:blank')
+    server.fail('workDetail', { code: 500, msg: '登录失效，请重新登录！' }, 1)
+    await followAndSignIn('30021')
+  })
 })
 
 async function signOut(page: Page) {

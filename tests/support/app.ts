@@ -1,9 +1,7 @@
 import { test as base, expect, type Page } from '@playwright/test'
 import type { EndpointKey } from '../../backend/api'
 import { startBackend, type Backend } from '../../backend/server'
-import { pages } from '../../src/pages'
 import { formatAddress, type Query } from '../../src/platform/pages/address'
-import type { PageWindow } from '../../src/platform/pages/table'
 import { openInApp } from './history'
 import { identityOf } from './identity'
 import { startNervousFinger } from './nervousFinger'
@@ -116,13 +114,18 @@ export async function signInByForm(page: Page, username = 'engineer', password =
   await fillSignIn(page, username, password)
 }
 
-/** The same on the sign-in page that is open. */
-export async function fillSignIn(page: Page, username = 'engineer', password = username) {
+/** The same on the sign-in page that is open, which leads to the page that a link has asked for. */
+export async function fillSignIn(
+  page: Page,
+  username = 'engineer',
+  password = username,
+  next = /pages\/tabBar\/home\/home/,
+) {
   await page.getByPlaceholder('请输入用户名').fill(username)
   await page.getByPlaceholder('请输入密码').fill(password)
   await page.getByRole('checkbox').check()
   await page.getByRole('button', { name: '登录', exact: true }).click()
-  await expect(page).toHaveURL(/pages\/tabBar\/home\/home/)
+  await expect(page).toHaveURL(next)
 }
 
 /** Follows a link from outside: above the present page, or as the start of the app. */
@@ -131,25 +134,22 @@ export async function followLink(page: Page, path: string, query?: Query) {
 }
 
 /**
- * Opens a page above the present one, or the app at that page. An internal page gets the history
- * entry that the app's own navigation would write.
+ * Opens a page above the present one, or the app at that page, with the history entry that the
+ * app's own navigation would write.
  */
 export async function openPage(page: Page, path: string, query?: Query) {
-  const isInternal = (pages as Record<string, PageWindow>)[path]?.internal
   const trusted = formatAddress(path, query)
   if (page.url() === 'about:blank') {
-    if (isInternal) {
-      await page.addInitScript((trusted) => {
-        if (history.state || location.hash !== `#/${trusted}`) return
-        const paths = [trusted.split('?')[0]]
-        history.replaceState({ run: 'test', depth: 0, trusted, paths }, '')
-      }, trusted)
-    }
+    await page.addInitScript((trusted) => {
+      if (history.state || location.hash !== `#/${trusted}`) return
+      const paths = [trusted.split('?')[0]]
+      history.replaceState({ run: 'test', depth: 0, trusted, paths }, '')
+    }, trusted)
     return followLink(page, path, query)
   }
   await page.waitForFunction(() => history.state !== null)
   const before = await page.$(frontSlot)
-  await (isInternal ? openInApp(page, trusted) : followLink(page, path, query))
+  await openInApp(page, trusted)
   // Until then a search for a button may find the one of the page before.
   await page.waitForFunction(([slot, before]) => document.querySelector(slot) !== before, [
     frontSlot,

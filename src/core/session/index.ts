@@ -1,4 +1,11 @@
-import { isPageOpen, relaunch, reloadAt, removeTabBadge } from '@/platform/pages'
+import {
+  frontPath,
+  isPageOpen,
+  linkedAddress,
+  relaunch,
+  reloadAt,
+  removeTabBadge,
+} from '@/platform/pages'
 import { is_wx } from '@/platform/system'
 import { $bus } from '../bus'
 import { $cache } from '../cache'
@@ -14,6 +21,9 @@ export const homePath = () => ($cache.get('token') ? 'pages/tabBar/home/home' : 
 
 /** Opens the sign-in page; clears nothing. */
 export const goLogin = () => relaunch(signInPath)
+
+/** The same for a page that needs a login. One that a link has opened follows the sign-in. */
+export const requireLogin = () => relaunch(signInPath, { requestPath: linkedAddress() })
 
 /** Drops what belongs to the signed-in user and removes the badges. */
 export function dropSignIn(): void {
@@ -36,12 +46,14 @@ let isOpeningSignIn = false
 
 /**
  * Handles an expired login. Does nothing if the request used an older token, or if a sign-in page
- * is already open, also below another page such as the password recovery.
+ * is already open, also below another page of the app such as the password recovery.
  */
 export function goLoginEv(token: string): boolean {
-  if (token !== $cache.get('token') || isOpeningSignIn || signInPages.some(isPageOpen)) return false
+  const isSigningIn =
+    signInPages.includes(frontPath()) || (signInPages.some(isPageOpen) && !linkedAddress())
+  if (token !== $cache.get('token') || isOpeningSignIn || isSigningIn) return false
   dropSignIn()
   isOpeningSignIn = true
-  void goLogin().then(() => (isOpeningSignIn = false))
+  void requireLogin().then(() => (isOpeningSignIn = false))
   return true
 }

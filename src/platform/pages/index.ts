@@ -1,7 +1,7 @@
 export type { Query } from './address'
 export type { BarePath, PageLink, PagePath } from './routes'
 export { frontPath, goBack, openPage, relaunch, reloadAt } from './stack'
-export { isPage, isPageOpen } from './stack'
+export { isPage, isPageOpen, linkedAddress } from './stack'
 export { onBack, onHide, onShow, onTitleButton, useBottomEdge, useLayer, usePage } from './usePage'
 export { frontRecord, useOptionalRouteRecord, useRouteQuery, useRouteRecord } from './useRoute'
 export { removeTabBadge, setTabBadge } from './badges'

@@ -473,4 +473,8 @@ export function addLayer(layer: Layer, page?: Page): () => void {
 /** The path of the page in front. */
 export const frontPath = (): string => front.value?.path ?? ''
 
+/** The address of the page in front, if a link from outside has opened it. */
+export const linkedAddress = (): string | undefined =>
+  current.trusted === undefined ? front.value?.address : undefined
+
 export const isPageOpen = (path: string): boolean => openPages.some((page) => page.path === path)
