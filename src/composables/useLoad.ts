@@ -27,7 +27,7 @@ export function useLoad<Value>(
   const ask = latest()
   onScopeDispose(ask)
 
-  const loads = newestRun()
+  const loads = newestRun({ ages: !lazy })
   const reload = () => loads.add(run, repeats ? undefined : () => undefined)
   const load: Load<Value> = shallowReactive({
     data: undefined,

@@ -1,5 +1,7 @@
-import { onScopeDispose } from 'vue'
+import { hasInjectionContext, inject, onScopeDispose, watch } from 'vue'
+import { serverNow } from '@/platform/clock'
 import { soon } from '@/platform/overlays'
+import { pageKey } from '@/platform/pages/usePage'
 
 /**
  * Guards against out-of-order responses. Call `const isLatest = ask()` before a request; if
@@ -45,12 +47,17 @@ export async function runWrite<Outcome>(
   return outcome
 }
 
+/** Whether that many minutes have passed, also asleep. After a change of the phone's clock too. */
+export const isPast = (start: number, minutes: number): boolean =>
+  Math.abs(serverNow() - start) > minutes * 60_000
+
 /**
  * Tracks overlapping loads, each of which resolves to whether it succeeded. A caller waiting for a
  * superseded load gets the result of the newest, since only that one sets the data. A load that a
- * write has outdated is repeated.
+ * write has outdated is repeated. So is one that began over an hour ago when its page is shown,
+ * unless `ages` is false: for what is loaded anew at each use, or together with something else.
  */
-export function newestRun() {
+export function newestRun({ ages = true } = {}) {
   let newest = Promise.resolve(false)
   let hasFailed = true
   const read: Read = { ended: 0, isOutdated: false, repeat: () => undefined }
@@ -59,6 +66,14 @@ export function newestRun() {
     reads.delete(read)
     read.isOutdated = false
   }, true)
+
+  let started = 0
+  const page = ages && hasInjectionContext() ? inject(pageKey, undefined) : undefined
+  // This runs after `onShow`, so it repeats nothing that the page reloads at every showing.
+  watch(
+    () => page?.visible,
+    (visible) => visible && isPast(started, 60) && read.repeat(),
+  )
 
   async function settled(): Promise<boolean> {
     const awaited = newest
@@ -72,6 +87,7 @@ export function newestRun() {
   /** `repeat` is for a load that can't simply run again. */
   function add(load: () => Promise<boolean>, repeat = () => void add(load)): Promise<boolean> {
     hasFailed = false
+    started = serverNow()
     Object.assign(read, { ended: Infinity, isOutdated: false, repeat })
     const run = (newest = load())
     const end = () => void (run === newest && (read.ended = ++clock))

@@ -1,4 +1,4 @@
-import { computed, ref } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { useLoad } from '@/composables/useLoad'
 import { callApi } from '@/core/request'
 import { listOf } from '@/core/values'
@@ -30,6 +30,10 @@ export function useUnclosedCounts(filter: () => UnclosedFilter) {
   const tileDays = useLoad(
     () => callApi(queryUnCloseIncAppointCount, { ...filter(), incScope: highlighted.value }),
     { lazy: true },
+  )
+  watch(
+    () => statistics.data,
+    () => weekincScope.value && tileDays.reload(),
   )
   const days = computed(() => {
     const { data, state, reload } = weekincScope.value ? tileDays : statistics
