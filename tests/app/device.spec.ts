@@ -8,8 +8,9 @@ import {
   startAt,
   test,
 } from '../support/app'
-import { openOrder } from '../support/order'
+import { openOrder, pickMore } from '../support/order'
 import { addPhoto, answer, asks, button, row, says, shown } from '../support/screen'
+import { setVisible } from '../exams/paper'
 
 /* A phone whose clock, storage, position or window isn't what the app expects. */
 
@@ -55,6 +56,48 @@ test.describe('the clock', () => {
     await page.clock.setSystemTime(Date.now() - HOUR)
     await page.clock.runFor(10_000)
     await expect(button(page, '290秒')).toBeDisabled()
+  })
+
+  test('after ten hours asleep, order, board and list are loaded again, and unsent text is kept', async ({
+    page,
+    server,
+  }) => {
+    // The server's clock moves along with the phone's.
+    let slept = 0
+    await page.route(/\/(app|v2|kv)\//, async (route) => {
+      const response = await route.fetch()
+      const date = new Date(Date.now() + slept).toUTCString()
+      await route.fulfill({ response, headers: { ...response.headers(), date } })
+    })
+    await page.clock.install()
+    await signIn(page)
+    const listed = shown(page).locator('article').filter({ hasText: 'GD2600001' })
+    await expect(listed).toBeVisible()
+    await openPage(page, 'pages/module/monitor/area/area-board')
+    const total = shown(page).getByText('未关单总量：').locator('..')
+    await expect(total).toHaveText(/\d/)
+    const before = await total.innerText()
+    await openPage(page, 'pages/module/workorder/detail', { id: { id: '30011' } })
+    await pickMore(page, '随手记')
+    const note = shown(page).getByRole('textbox')
+    await note.fill('门禁卡在前台')
+
+    const { list, find } = server.world.incidents
+    list.splice(0, 1)
+    find('30011').need = '更换滤网'
+    await setVisible(page, false)
+    slept = 10 * HOUR
+    await page.clock.setSystemTime(Date.now() + slept)
+    await setVisible(page, true)
+    await page.waitForLoadState('networkidle')
+    await expect(note).toHaveValue('门禁卡在前台')
+    await page.goBack()
+    await expect(shown(page)).toContainText('更换滤网')
+    await page.goBack()
+    await expect(total).toHaveText(/\d/)
+    await expect(total).not.toHaveText(before)
+    await page.goBack()
+    await expect(listed).toHaveCount(0)
   })
 })
 

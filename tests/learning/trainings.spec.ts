@@ -41,6 +41,20 @@ test('a training is opened from the calendar and signed in to', async ({ page, s
   await expect(page).toHaveURL(/login\/login/)
 })
 
+test('the next morning the calendar lists the exams of the new day', async ({ page }) => {
+  const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD')
+  const exams = shown(page).getByRole('button', { name: '去考试' })
+  await startAt(page, 'engineer', 'pages/module/train/train')
+  await expect(exams.nth(1)).toBeVisible()
+  await setVisible(page, false)
+  await page.route('**/my/getMyPlanList', async (route) => {
+    const json = (await (await route.fetch()).json()) as { data: object }
+    await route.fulfill({ json: { ...json, data: { ...json.data, currentDate: tomorrow } } })
+  })
+  await setVisible(page, true)
+  await expect(exams).toContainText([`(${tomorrow}) 打印机维修综合考试`])
+})
+
 test('a refused list of exams hides neither trainings nor courses', async ({ page, server }) => {
   server.fail('QW_API_getMyExamList', { code: 1, msg: '系统繁忙' }, 1)
   await startAt(page, 'engineer', 'pages/module/train/train')

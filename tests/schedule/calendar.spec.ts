@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { setVisible } from '../exams/paper'
 import { expect, sent, startAt, test } from '../support/app'
 import { showComponent } from '../support/component'
 import { button, shown } from '../support/screen'
@@ -87,6 +88,17 @@ test('the week and day views share the selected day', async ({ page, server }) =
   await swipe(page, 'prev')
   await expect(selected(page)).toHaveAccessibleName('2025年2月21日')
   await expect(button(page, '回到今天')).toBeVisible()
+})
+
+test('the next morning the calendar has moved on with the day', async ({ page, server }) => {
+  await openOn(page, '2025-01-31')
+  await expect(selected(page)).toHaveAccessibleName('2025年1月31日')
+  await setVisible(page, false)
+  await page.clock.setFixedTime('2025-02-01T00:00:00Z')
+  await setVisible(page, true)
+  await expect(selected(page)).toHaveAccessibleName('2025年2月1日')
+  await expect(selected(page)).toHaveAttribute('aria-current', 'date')
+  await expect.poll(() => sent(server, 'getCalendarDate').at(-1)).toEqual({ date: '2025-02-01' })
 })
 
 test('the calendar keeps to its date range, and shows text marks and lunar dates', async ({
