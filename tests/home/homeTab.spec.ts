@@ -33,6 +33,7 @@ test('each list holds as many orders as its count says', async ({ page, server }
 })
 
 test('an order that was accepted has moved on when the user returns', async ({ page, server }) => {
+  await page.clock.install()
   await signIn(page)
   const lists = () => server.requests.filter(({ key }) => key === 'getTodayIncList').length
   const first = cards(page).filter({ hasText: 'GD2600001' })
@@ -43,6 +44,12 @@ test('an order that was accepted has moved on when the user returns', async ({ p
   await page.getByRole('button', { name: '返回' }).click()
   await expect(first).toBeVisible()
   expect(lists(), 'only looked at').toBe(before)
+
+  await first.click()
+  await expect(shown(page).getByText('激光打印机卡纸').first()).toBeVisible()
+  await page.clock.setSystemTime(Date.now() + 6 * 60_000)
+  await page.goBack()
+  await expect.poll(lists, 'looked at for six minutes').toBeGreaterThan(before)
 
   await first.click()
   await shown(page).getByRole('button', { name: '接单', exact: true }).click()
