@@ -9,7 +9,8 @@ afterEach(() => void vi.useRealTimers())
 
 test('what was loaded over an hour ago is loaded again when its page is shown', async () => {
   const page = shallowReactive({ visible: true }) as Page
-  const loader = vi.fn(() => Promise.resolve(loader.mock.calls.length))
+  let isOffline = false
+  const loader = vi.fn(() => Promise.resolve(isOffline ? undefined : loader.mock.calls.length))
   const beginAttempt = vi.fn(() => Promise.resolve(true))
   const openSheet = vi.fn(() => Promise.resolve(true))
   const setup = () => {
@@ -32,9 +33,12 @@ test('what was loaded over an hour ago is loaded again when its page is shown', 
   expect(await shownAfter(50)).toBe(1)
   expect(await shownAfter(20)).toBe(2)
   expect(await shownAfter(50)).toBe(2)
-  expect(await shownAfter(600)).toBe(3)
+  isOffline = true
+  expect(await shownAfter(600)).toBe(2)
+  isOffline = false
+  expect(await shownAfter(1)).toBe(4)
   // The phone's clock was wrong, and is put right.
-  expect(await shownAfter(-600)).toBe(4)
-  expect(await shownAfter(50)).toBe(4)
+  expect(await shownAfter(-600)).toBe(5)
+  expect(await shownAfter(50)).toBe(5)
   expect([beginAttempt, openSheet].map(({ mock }) => mock.calls.length)).toEqual([1, 1])
 })

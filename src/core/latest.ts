@@ -54,8 +54,8 @@ export const isPast = (start: number, minutes: number): boolean =>
 /**
  * Tracks overlapping loads, each of which resolves to whether it succeeded. A caller waiting for a
  * superseded load gets the result of the newest, since only that one sets the data. A load that a
- * write has outdated is repeated. So is one that began over an hour ago when its page is shown,
- * unless `ages` is false: for what is loaded anew at each use, or together with something else.
+ * write has outdated is repeated. So is one that has failed or began over an hour ago, when its page
+ * is shown again. `ages: false` is for what is loaded at each use, or together with something else.
  */
 export function newestRun({ ages = true } = {}) {
   let newest = Promise.resolve(false)
@@ -72,7 +72,7 @@ export function newestRun({ ages = true } = {}) {
   // This runs after `onShow`, so it repeats nothing that the page reloads at every showing.
   watch(
     () => page?.visible,
-    (visible) => visible && isPast(started, 60) && read.repeat(),
+    (visible) => visible && (hasFailed || isPast(started, 60)) && read.repeat(),
   )
 
   async function settled(): Promise<boolean> {
