@@ -35,7 +35,7 @@ test('a web view cannot read the storage, and reports only its own messages', as
 })
 
 test.describe('a PDF', () => {
-  test.use({ expectedErrors: /assets\/WebView-/ })
+  test.use({ expectedErrors: /assets\/WebView-|store\.example/ })
 
   test('all pages of a PDF can be read and zoomed, also after a failure', async ({
     page,
@@ -66,6 +66,27 @@ test.describe('a PDF', () => {
 
     await button(page, '返回').click()
     await expect(viewport).toHaveAttribute('content', /maximum-scale=1/)
+  })
+
+  test('one that the app may not read is left to the browser, unless the line is dead', async ({
+    page,
+  }) => {
+    let isDead = true
+    const headers = { 'access-control-allow-origin': 'https://another.example' }
+    await page.route('https://store.example/**', (route) =>
+      isDead
+        ? route.abort()
+        : route.fulfill({ headers, contentType: 'text/html; charset=utf-8', body: '操作说明' }),
+    )
+    await startAt(page, 'engineer', 'pages/module/warrantyOrder/invoicePreview', {
+      param: { e: 'https://store.example/manual.pdf' },
+    })
+    await expect(page.getByText('加载失败')).toBeVisible()
+    isDead = false
+    await button(page, '重试').click()
+    const frame = page.getByTitle('网页内容')
+    await expect(frame.contentFrame().getByText('操作说明')).toBeVisible()
+    await expect(frame).not.toHaveAttribute('sandbox', /allow-same-origin/)
   })
 })
 

@@ -6,11 +6,14 @@ export interface FileDevice {
    * Resolves to a success message; rejects if the download fails.
    */
   save: (file: { url: string; name: string; kind: SavedKind }) => Promise<string>
-  /** Downloads a file into memory. */
+  /** Downloads a file into memory. Rejects with a `LockedFile` for a file that only a frame can show. */
   read: (url: string) => Promise<ArrayBuffer>
 }
 
 export type SavedKind = 'picture' | 'video' | 'document'
+
+/** The browser may show this file in a frame, but its host lets no script read it. */
+export class LockedFile extends Error {}
 
 const device = deviceSide<FileDevice>({
   phone: async () => (await import('./phone')).phoneFiles,

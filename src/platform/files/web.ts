@@ -1,5 +1,19 @@
 import { download } from '../network'
-import { canSaveFiles, type FileDevice } from '.'
+import { canSaveFiles, LockedFile, type FileDevice } from '.'
+
+/**
+ * A dead line gives the same error as a host that refuses other origins. But only on a living one
+ * comes an answer to a request that may not read it.
+ */
+async function isLocked(url: string): Promise<boolean> {
+  const answers = (mode: RequestMode) =>
+    // Not stored: a later request would get the answer without the rights that its origin has.
+    fetch(url, { mode, cache: 'no-store', signal: AbortSignal.timeout(10_000) }).then(
+      () => true,
+      () => false,
+    )
+  return (await answers('no-cors')) && !(await answers('cors'))
+}
 
 export const webFiles: FileDevice = {
   save: async ({ url, name }) => {
@@ -16,5 +30,11 @@ export const webFiles: FileDevice = {
     setTimeout(() => URL.revokeObjectURL(link.href), 60_000)
     return '下载成功'
   },
-  read: async (url) => (await download(url)).arrayBuffer(),
+  read: async (url) => {
+    try {
+      return await (await download(url)).arrayBuffer()
+    } catch (error) {
+      throw error instanceof TypeError && (await isLocked(url)) ? new LockedFile(url) : error
+    }
+  },
 }
