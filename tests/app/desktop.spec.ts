@@ -187,3 +187,16 @@ test('Enter opens a card', async ({ page }) => {
   await page.keyboard.press('Enter')
   await expect(page).toHaveURL(/baoMIngTabDetaild/)
 })
+
+test('a PDF opens in the viewer of the browser, which can print it', async ({ page, server }) => {
+  await page.addInitScript(() =>
+    Object.defineProperty(Navigator.prototype, 'pdfViewerEnabled', { value: true }),
+  )
+  await page.route('**/invoice.pdf', (route) =>
+    route.fulfill({ contentType: 'application/pdf', body: '%PDF-1.4' }),
+  )
+  await startAt(page, 'engineer', 'pages/module/warrantyOrder/invoicePreview', {
+    param: { e: `${server.address}/invoice.pdf` },
+  })
+  await expect(page.getByTitle('文档内容')).toHaveAttribute('src', /^blob:/)
+})
