@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { typedValue } from './typedValue'
+import { typedCode, typedValue } from './typedValue'
 
 /**
  * Height of the window area that the on-screen keyboard covers. Most browsers don't resize the
@@ -17,25 +17,36 @@ view?.addEventListener('scroll', measure)
 
 /**
  * Fields update their model only when the input method ends a composition, or on a change event. On
- * iOS a tap on a button doesn't end the composition, so the button would miss the last word.
+ * iOS a tap on a button neither ends the composition nor leaves the field, so the button would miss
+ * the last word, or get a code with the blank that a keyboard adds.
  */
 addEventListener(
   'click',
-  () => {
+  ({ target }) => {
     const field: (Element & { composing?: boolean }) | null = document.activeElement
     if (field?.composing) field.dispatchEvent(new Event('change'))
+    if (target !== field) trimCode(field)
   },
   { capture: true },
 )
 
+/** A code that may have letters needs the keyboard of a text, so its field is marked `data-code`. */
+const takesCode = (field: EventTarget | null): field is HTMLInputElement =>
+  field instanceof HTMLInputElement && !!field.closest('[data-code]')
+
 const valueKeyboards = ['tel', 'numeric', 'decimal', 'email']
-/**
- * Whether a field holds a number, an e-mail address or a code, and not a text. A code that may have
- * letters needs the keyboard of a text, so its field is marked `data-code`.
- */
+/** Whether a field holds a number, an e-mail address or a code, and not a text. */
 const takesValue = (field: EventTarget | null): field is HTMLInputElement =>
-  field instanceof HTMLInputElement &&
-  (valueKeyboards.includes(field.inputMode || field.type) || !!field.closest('[data-code]'))
+  takesCode(field) ||
+  (field instanceof HTMLInputElement && valueKeyboards.includes(field.inputMode || field.type))
+
+/** Removes the blanks around a code. While it is typed, the last one may still come to lie inside. */
+function trimCode(field: EventTarget | null): void {
+  if (!takesCode(field) || field.readOnly || field.value === field.value.trim()) return
+  field.value = field.value.trim()
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+}
+addEventListener('focusout', ({ target }) => trimCode(target))
 
 /** The field that an input method is composing in. One that is removed never reports the end. */
 let composing: EventTarget | null = null
@@ -54,11 +65,12 @@ addEventListener(
     // The field must neither read nor change what is still being composed.
     if (composing === target && event.isTrusted) return event.stopPropagation()
     const { value, selectionEnd } = target
-    const right = typedValue(value)
+    const clean = takesCode(target) ? typedCode : typedValue
+    const right = clean(value)
     if (right === value) return
     target.value = right
     if (selectionEnd === null || document.activeElement !== target) return
-    const caret = typedValue(value.slice(0, selectionEnd)).length
+    const caret = clean(value.slice(0, selectionEnd)).length
     target.setSelectionRange(caret, caret)
   },
   { capture: true },

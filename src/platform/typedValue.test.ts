@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { typedValue } from './typedValue'
+import { typedCode, typedValue } from './typedValue'
 
 test.each([
   ['12。5', '12.5'],
@@ -16,4 +16,13 @@ test.each([
   ['8613800138000', '8613800138000'],
 ])('%j is read as %s', (typed, value) => {
   expect(typedValue(typed)).toBe(value)
+})
+
+test.each([
+  ['０１。１４０２。０３２１', '01.1402.0321'],
+  ['310104199507081２3Ｘ', '31010419950708123X'],
+  ['ＳＦ\u3000１', 'SF 1'],
+  ['138-0013-8000', '138-0013-8000'],
+])('the code %j is read as %s', (typed, code) => {
+  expect(typedCode(typed)).toBe(code)
 })

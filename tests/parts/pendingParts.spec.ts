@@ -124,7 +124,7 @@ test('a batch return needs its required photo, and keeps its input when refused'
   await tapIn(page, '选择其他备件', '确认')
 
   await choose(page, '发货商', '顺丰速运')
-  await page.getByPlaceholder('请输入发货单号').fill('SF+1&2')
+  await page.getByPlaceholder('请输入发货单号').pressSequentially('SF 1＆2 ')
   await page.getByPlaceholder('请输入手机号').fill('13800010016')
   await button(page, '确认批量退返').click()
   await says(page, '备件铭牌不能为空')
@@ -139,7 +139,7 @@ test('a batch return needs its required photo, and keeps its input when refused'
   await expect(orderCard(page, 213)).toHaveCount(0)
   const photo = server.world.files.list.at(-1)!
   for (const { back } of linesOf(server, 213).slice(0, 2)) {
-    expect(back).toMatchObject({ logisticsNo: 'SF+1&2', slotPhotoIds: [photo.id, '', ''] })
+    expect(back).toMatchObject({ logisticsNo: 'SF 1&2', slotPhotoIds: [photo.id, '', ''] })
   }
 })
 
