@@ -15,7 +15,9 @@ const { relaunch, reloadAt, send } = vi.hoisted(() => ({
 }))
 vi.stubGlobal('fetch', send)
 vi.mock('@/platform/pages', () => ({
+  frontPath: () => 'pages/module/task/taskCenter',
   isPageOpen: () => false,
+  linkedAddress: () => 'pages/module/task/taskCenter',
   relaunch,
   reloadAt,
   removeTabBadge: vi.fn(),
@@ -64,7 +66,9 @@ test('a code that the caller names is returned, unless it reports an expired log
 
   send.mockResolvedValueOnce(answer({ code: 500, msg: '登录失效，请重新登录！' }))
   expect(await call()).toBeUndefined()
-  expect(relaunch).toHaveBeenCalledWith('pages/module/login/login')
+  expect(relaunch).toHaveBeenCalledWith('pages/module/login/login', {
+    requestPath: 'pages/module/task/taskCenter',
+  })
 })
 
 test('a request before the sign-in sends no token, and its refusal is shown', async () => {
