@@ -138,7 +138,13 @@ test('a changed service area survives a refusal and a reload, an unconfirmed one
   await button(page, '确认区域').click()
   await says(page, '服务繁忙')
   await expect(marked).toHaveText(['黄浦区', '浦东新区'])
+  const release = await holdBack(page, /modifyServerArea/)
   await button(page, '确认区域').click()
+  await expect(page.getByText('加载中...')).toBeVisible()
+  // Neither changes the marks nor closes the picker.
+  for (const tapped of [district('长宁区'), button(page, '重置')]) await tapped.tap({ force: true })
+  await expect(marked).toHaveText(['黄浦区', '浦东新区'])
+  release()
   await expect
     .poll(() => page.evaluate(() => localStorage.getItem('baoMingAreaId')))
     .toBe('"310101,310115"')

@@ -287,7 +287,12 @@ test('comments are sanitised, answered, liked and paged', async ({ page, server 
   await question.getByRole('button', { name: '回复' }).last().click()
   await expect(editor).toHaveValue('@何国强 ')
   await editor.fill('@何国强 明白了')
+  const answered = await holdBack(page, apiPaths.QW_API_setCourseMessage)
   await button(page, '发表').click()
+  await expect(editor).not.toBeEditable()
+  await tab(page, '课件列表')
+  await tab(page, '课件讨论')
+  answered()
   await expect(question).toContainText(/@何国强：\s*明白了/)
   await expect(like).toHaveText('1')
 

@@ -59,6 +59,8 @@ export function useCourseMixins(trainCourseId: string) {
   function setCourseMessage(): Promise<boolean> {
     const before = comments.data
     return save({
+      // The video above takes taps meanwhile.
+      row: 'comment',
       input: editor,
       validate: ({ message }) => (message.trim() ? undefined : '评论不能为空，请输入评论'),
       creates: true,
