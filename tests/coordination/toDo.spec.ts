@@ -377,6 +377,7 @@ test('each of several regions keeps its own phone until the server accepts', asy
   await first.getByRole('textbox').fill(phoneOfSecond)
   const release = await hold(page, /upResponsibleUserMobile/)
   await tap(first, '保存电话')
+  await expect(first.getByRole('textbox')).not.toBeEditable()
   await second.getByRole('textbox').fill('139')
   await tap(second, '保存电话')
   await says(page, '手机号码有误，请重填')

@@ -71,6 +71,7 @@ test('a board gets a column, a task, a sub-task and a message, and the task is a
   await button(page, '添加任务').click()
   await page.getByPlaceholder('子任务标题').fill('备份配置')
   await button(page, '添加').click()
+  await says(page, '添加成功')
   await page.getByPlaceholder('请输入留言').fill('已通知客户')
   await button(page, '我要留言').click()
   await expect(shown(page).getByText('已通知客户')).toBeVisible()

@@ -1,4 +1,6 @@
+import { apiPaths } from '../../src/core/request/apiPaths'
 import { expect, sent, startAt, test } from '../support/app'
+import { holdBack } from '../support/network'
 import { answer, button, choose, says, shown } from '../support/screen'
 import { rowMenu, tab, tap, taskCenter } from './support'
 
@@ -80,7 +82,11 @@ test('a team or board shows a new name only once the server has it', async ({ pa
   await expect(page.getByRole('menuitem')).toHaveText(['编辑'])
   await page.getByRole('menuitem').click()
   await page.getByPlaceholder('团队名称').fill('启明二期')
+  const release = await holdBack(page, apiPaths.QW_API_teamUpdate)
   await button(page, '确认名称').click()
+  await page.getByPlaceholder('团队名称').pressSequentially('工程')
+  await expect(page.getByPlaceholder('团队名称')).toHaveValue('启明二期')
+  release()
   await expect(button(page, '启明二期（4）')).toBeVisible()
   await expect(button(page, '城东服务站（4）')).toBeVisible()
 })

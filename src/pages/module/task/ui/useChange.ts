@@ -34,6 +34,8 @@ export function useChange(
   const change = (input: Change, confirm?: string) =>
     save({
       row: input.id,
+      // The name stands in a field, which must not change until it is saved.
+      holds: input.type === changeTypes.rename,
       input,
       confirm,
       send: (fields) => write(endpoint, fields),
