@@ -1,5 +1,6 @@
 import type { Locator, Page, Route } from '@playwright/test'
 import { card, countButton, expectOrders, monitor, openCount, tap } from '../coordination/boards'
+import { setVisible } from '../exams/paper'
 import { expect, sent, startAt, test } from '../support/app'
 import { button, row, says, shown } from '../support/screen'
 
@@ -179,6 +180,25 @@ test('the sketch of an unknown project shows zeros and a disabled button', async
   await startAt(page, 'projectlead', `${monitor}/project-sketch`, { id: { id: 'gone' } })
   await expect(button(page, '暂无数据')).toBeDisabled()
   await expect(card(page, '项目概况')).toContainText(/总工单量：\s*0\s*单/)
+})
+
+test('the next morning an open city of the visit preview shows the new day', async ({
+  page,
+  server,
+}) => {
+  const asked = () => sent(server, 'INPREVIEW_GETCOUNT_BYCITY').at(-1)
+  await page.clock.install()
+  await startAt(page, 'supervisor', `${monitor}/inDoorPreview/inDoorPreview`)
+  await button(page, '12:00-18:00').click()
+  await row(page, /上海市/).click()
+  const station = shown(page).getByText(/ZD01\d\d:\d+单/)
+  await expect(station.first()).toBeVisible()
+  const { date } = asked() as { date: string }
+  await setVisible(page, false)
+  await page.clock.setSystemTime(Date.now() + 86_400_000)
+  await setVisible(page, true)
+  await expect.poll(asked).not.toMatchObject({ date })
+  await expect(station.first()).toBeVisible()
 })
 
 test('the pages that no control leads to work by their address', async ({ page }) => {
