@@ -1,6 +1,6 @@
 import { hasInjectionContext, inject, onScopeDispose, watch } from 'vue'
 import { serverNow } from '@/platform/clock'
-import { soon } from '@/platform/overlays'
+import { soon, startUnawaited } from '@/platform/overlays'
 import { pageKey } from '@/platform/pages/usePage'
 
 /**
@@ -42,7 +42,9 @@ export async function runWrite<Outcome>(
     const overlapping = [...reads].filter(({ ended }) => ended > started)
     for (const read of overlapping) read.isOutdated = true
     // The writing page first gets the chance to reload what it shows.
-    setTimeout(() => overlapping.forEach((read) => read.isOutdated && read.repeat()))
+    setTimeout(() => {
+      for (const read of overlapping) if (read.isOutdated) startUnawaited(read.repeat)
+    })
   }
   return outcome
 }
@@ -72,7 +74,7 @@ export function newestRun({ ages = true } = {}) {
   // This runs after `onShow`, so it repeats nothing that the page reloads at every showing.
   watch(
     () => page?.visible,
-    (visible) => visible && (hasFailed || isPast(started, 60)) && read.repeat(),
+    (visible) => visible && (hasFailed || isPast(started, 60)) && startUnawaited(read.repeat),
   )
 
   async function settled(): Promise<boolean> {

@@ -1,3 +1,4 @@
+import { setVisible } from '../exams/paper'
 import { expect, openPage, sent, startAt, test } from '../support/app'
 import { openOrder } from '../support/order'
 import { button, says } from '../support/screen'
@@ -52,4 +53,19 @@ test('a tap waits ten seconds for a read, and covers only its own page', async (
   await button(page, '返回').click()
   await expect(waiting).toBeHidden()
   await button(page, '地址管理').click()
+})
+
+test('what loads again after a rest keeps nobody waiting', async ({ page, server }) => {
+  await page.clock.install()
+  await startAt(page, 'engineer', 'pages/module/task/jobDetail', { taskDetailId: '301' })
+  await page.getByPlaceholder('点击填写回执').fill('已重新拍摄')
+  const loads = () => sent(server, 'QW_API_TaskCenter_MymessageDetail').length
+  const before = loads()
+  server.fail('QW_API_TaskCenter_MymessageDetail', 'stall')
+  await setVisible(page, false)
+  await page.clock.setSystemTime(Date.now() + 2 * 3_600_000)
+  await setVisible(page, true)
+  await expect.poll(loads).toBeGreaterThan(before)
+  await button(page, '提交').click({ timeout: 10_000 })
+  await says(page, '请上传附件')
 })

@@ -26,7 +26,7 @@ export interface HttpResponse<Fields = object> extends HttpAnswer {
 export type ApiResult<Fields = object> = [error: unknown, response?: HttpResponse<Fields>]
 
 export interface CallOptions {
-  /** Covers the screen with "加载中...", or with a text of its own, until the answer. */
+  /** Covers the page with "加载中...", or with a text of its own, until the answer. */
   loading?: boolean | string
   /** In place of the cached login token. */
   token?: string

@@ -73,11 +73,24 @@ export function actionSheet(items: readonly string[]): Promise<number | undefine
  * input, but can be left. `waitFor` is for a tap that waits for a read.
  */
 export async function withLoading<T>(text: string, work: () => Promise<T>): Promise<T> {
+  if (isUnawaited) return work()
   const { release } = hold(front.value, { text })
   try {
     return await work()
   } finally {
     release()
+  }
+}
+
+let isUnawaited = false
+
+/** Starts work that the user hasn't asked for, and which must not keep him waiting. */
+export function startUnawaited(work: () => void): void {
+  isUnawaited = true
+  try {
+    work()
+  } finally {
+    isUnawaited = false
   }
 }
 
