@@ -40,7 +40,7 @@ export interface CardOwner {
 }
 
 export const spUserBankCard = form<CardOwner, Data<BankCard[]>>('spUserBankCard')
-export const beforeBindingBankCard = form('beforSpUserBindingBankCard', loading)
+export const beforeBindingBankCard = form('beforSpUserBindingBankCard')
 export const bindBankCard = form<CardOwner & BankCardForm>('QW_API_spUserBindingBankCard', loading)
 export const changeBankCard = form<CardOwner & BankCardForm>('QW_API_spUserChangeBankCard', loading)
 export const unbindBankCard = form<{ id: string }>('QW_API_spUserUnbundLingBankCard', loading)

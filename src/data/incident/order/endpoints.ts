@@ -20,10 +20,7 @@ export const getIncidentIdByPartyNo = get<{ partyNo: string }>('getIncidentIdByP
 export const getIncCost = json<OrderRef>('getIncCost')
 
 /** `msg` is the HTML notice about the project's confidential devices. */
-export const getSecrecyEquMsg = form<{ loginUser: string; projectId: string }>(
-  'getSecrecyEquMsg',
-  loading,
-)
+export const getSecrecyEquMsg = form<{ loginUser: string; projectId: string }>('getSecrecyEquMsg')
 
 /** The engineer's badge for this customer; empty if the engineer has no photo. */
 export const getElectronicWorkCard = json<{ companyId: string }, Data<WorkCard>>(

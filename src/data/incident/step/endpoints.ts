@@ -28,7 +28,6 @@ export const getLocalPartVerify = get<OrderId, Data<LocalPartVerify>>(
   { path: '/:incidentId' },
   sign,
   userId,
-  loading,
 )
 
 export const getPendingLocalPartCount = get<OrderId, PendingLocalParts>(

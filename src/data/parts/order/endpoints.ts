@@ -134,5 +134,4 @@ export const toAddEngineerAddress = get<OfOrder, Data<Texts<'id' | 'userNameCn' 
   'toAddEngineerAddress',
   sign,
   userId,
-  loading,
 )

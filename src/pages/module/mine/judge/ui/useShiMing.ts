@@ -7,7 +7,7 @@ import { $store } from '@/core/store'
 import { is } from '@/core/values'
 import { cardOwner, loadBoundCard } from '@/data/wallet/bankCard'
 import * as api from '@/data/wallet/endpoints'
-import { actionSheet, toast, withLoading } from '@/platform/overlays'
+import { actionSheet, toast, waitFor } from '@/platform/overlays'
 import { onShow, usePage } from '@/platform/pages'
 import { usePlatformCard } from './platformCard'
 
@@ -41,9 +41,11 @@ export function useShiMing(loadHolderName: () => Promise<string | undefined>) {
 
   async function addCard() {
     // The form's holder can't be typed, so the form opens only once the name is known.
-    const openAccountName = await withLoading('加载中...', loadHolderName)
-    if (openAccountName === undefined || !page.isInFront()) return
-    if (!(await callApi(api.beforeBindingBankCard))) return
+    const openAccountName = await waitFor(async () => {
+      const name = await loadHolderName()
+      return name !== undefined && (await callApi(api.beforeBindingBankCard)) ? name : undefined
+    })
+    if (openAccountName === undefined) return
     page.open('pages/module/mine/judge/addBankCardPage', { a: { openAccountName } })
   }
 

@@ -12,7 +12,7 @@ import {
   type PartTarget,
 } from '@/data/incident/step/localParts'
 import { loadPendingPrompt } from '@/data/incident/step/pendingParts'
-import { toast } from '@/platform/overlays'
+import { toast, waitFor } from '@/platform/overlays'
 import { switchTab, usePage } from '@/platform/pages'
 
 /** How the engineer answers a prompt about local parts: by its right or its left button. */
@@ -29,9 +29,10 @@ export function useLocalParts(askParts: (prompt: LocalPartPrompt) => Promise<Par
   /** With `mayContinue`, agreeing to return the parts later continues the same tap. */
   async function partsVerified(detail: IncidentDetail, mayContinue = false): Promise<boolean> {
     if (partsKnown === detail) return true
-    const [, response] = await send(getLocalPartVerify, {
-      incidentId: detail.incBaseInfo.incidentId,
-    })
+    const { incidentId } = detail.incBaseInfo
+    const result = await waitFor(() => send(getLocalPartVerify, { incidentId }))
+    if (!result) return false
+    const [, response] = result
     if (!response) {
       toast('加载失败')
       return false
