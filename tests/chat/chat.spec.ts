@@ -195,13 +195,24 @@ test('a message that was lost with a dead connection stays, and can be sent agai
   await expect.poll(stored).toBe(22)
   await expect(resend).toBeHidden()
   await expect(messages(page)).toHaveCount(22)
+  const look = async () => {
+    const answered = page.waitForResponse(/getChatRecordList/)
+    await page.clock.fastForward(5_000)
+    await answered
+  }
+  await look()
 
   die()
   await write(page, '先走了')
   await button(page, '返回').click()
   await expect(page).not.toHaveURL(/liaoTianPage/)
-  await page.clock.fastForward(5_000)
-  await says(page, '聊天消息未发送')
+  // The first look fails too.
+  server.fail('QW_API_getChatRecordList', { code: 500, msg: '服务繁忙' }, 1)
+  await look()
+  await expect(async () => {
+    await page.clock.fastForward(10_000)
+    await expect(page.getByText('聊天消息未发送')).toBeVisible({ timeout: 1000 })
+  }).toPass()
   const path = 'pages/module/mine/aboutus/chat/liaoTianPage'
   await openPage(page, path, chatOf('provider', 'coordinator'))
   await resend.click()

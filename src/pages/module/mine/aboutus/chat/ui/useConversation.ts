@@ -166,13 +166,19 @@ export function useConversation(param: ChatRouteParam) {
   }
 
   /** Looks a moment after sending, even if the user has left, whether the message has arrived. */
-  function checkLater(): void {
+  function checkLater(delay = ARRIVAL_MS): void {
     const isWaiting = () => unconfirmed().some(({ isLost }) => !isLost)
     if (!isWaiting()) return
     setTimeout(async () => {
-      // Without an answer the connection is in doubt. A new one has the history read again.
-      if (isWaiting() && !(await firstPage.reload())) checkOpenSocket(true)
-    }, ARRIVAL_MS)
+      if (!isWaiting()) return
+      // Without an answer the connection is in doubt. An open page reads the history again over a new
+      // one; after it has been left, only this does.
+      if (delay === ARRIVAL_MS || !page.isOpen()) {
+        if (await firstPage.reload()) return
+        checkOpenSocket(true)
+      }
+      checkLater(delay * 2)
+    }, delay)
   }
 
   const hasOlder = computed(() => rows.value.length < total.value)
