@@ -1,7 +1,8 @@
 import { setVisible } from '../exams/paper'
 import { expect, openPage, sent, startAt, test } from '../support/app'
+import { holdBack } from '../support/network'
 import { openOrder } from '../support/order'
-import { button, says } from '../support/screen'
+import { answer, button, says, shown } from '../support/screen'
 
 test('from the tap until the answer, a form takes no input, but can be left', async ({
   page,
@@ -53,6 +54,22 @@ test('a tap waits ten seconds for a read, and covers only its own page', async (
   await button(page, '返回').click()
   await expect(waiting).toBeHidden()
   await button(page, '地址管理').click()
+})
+
+test('a tap waits for an answer that comes late, since the next tap would only ask anew', async ({
+  page,
+}) => {
+  await page.clock.install()
+  const release = await holdBack(page, 'app/v2/inc/getIncBillWin')
+  await startAt(page, 'station', 'pages/module/workorder/detail', { id: { id: '30104' } })
+  await button(page, '接单').click()
+  await answer(page)
+  const waiting = page.getByRole('status').filter({ hasText: '加载中...' })
+  await expect(waiting).toBeVisible()
+  await page.clock.runFor(20_000)
+  await expect(waiting).toBeVisible()
+  release()
+  await expect(shown(page).getByRole('dialog', { name: '结算费用预览' })).toBeVisible()
 })
 
 test('what loads again after a rest keeps nobody waiting', async ({ page, server }) => {

@@ -102,7 +102,6 @@ export const savePartsReturnInfoBatch = get<
 export const getPartStore = form<{ userStockIdStr: string }, ReturnWarehouseInfo>('getPartStore')
 export const getPartStoreByProjectId = form<{ projectId: string }, ReturnWarehouseInfo>(
   'getPartStoreByProjectId',
-  loading,
 )
 export const batchReturnByIncident = json<
   SlotFields & CourierFields & OfOrder & { incidentCode: string; applyRelationIdsStr: string }

@@ -94,12 +94,12 @@ export function startUnawaited(work: () => void): void {
   }
 }
 
-/** Milliseconds that a tap waits for a read. */
+/** Milliseconds that a tap waits for a load. */
 const patience = 10_000
 
 /**
- * The result of a read that a tap waits for, or nothing if that takes too long, which the user is
- * told. The read goes on, so the next tap may find it done.
+ * The result of a load that a tap waits for, or nothing if that takes too long, which the user is
+ * told. Only for a load that the next tap joins: any other answer would be thrown away.
  */
 export async function soon<T>(read: Promise<T>): Promise<T | undefined> {
   const page = front.value
@@ -113,11 +113,14 @@ export async function soon<T>(read: Promise<T>): Promise<T | undefined> {
   return Promise.race([read, late]).finally(() => clearTimeout(timer))
 }
 
-/** `soon` behind the loading indicator. There is no result either for a user who has gone on. */
+/**
+ * Waits for a read behind the loading indicator, as long as the request takes. There is no result for
+ * a user who has gone on.
+ */
 export async function waitFor<T>(read: () => Promise<T>): Promise<T | undefined> {
   const { isLeft, release } = hold(front.value, { text: '加载中...' })
   try {
-    const value = await soon(read())
+    const value = await read()
     return isLeft() ? undefined : value
   } finally {
     release()

@@ -49,7 +49,7 @@ import {
   type StepBlocker,
   type StepWork,
 } from '@/data/incident/step/stepEngine'
-import { modal, soon, toast } from '@/platform/overlays'
+import { modal, toast } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
 import type { Order } from '../order/useGetDetail'
 import type { PreviewSettlement, Settle } from '../settlement/settle'
@@ -214,8 +214,10 @@ export function useStepActions(input: StepActionsInput) {
 
   async function mayVisitNow(detail: IncidentDetail): Promise<boolean> {
     const { incidentId, currentActivityId } = stepIdsOf(detail)
-    const answer = await soon(
-      callApi(validateVisitTime, { incidentId, currentActivityId }, { codes: [500] }),
+    const answer = await callApi(
+      validateVisitTime,
+      { incidentId, currentActivityId },
+      { codes: [500] },
     )
     return is(answer?.code, 500) ? confirmed(answer?.msg ?? '') : Boolean(answer)
   }
