@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { setVisible } from '../exams/paper'
 import { expect, openPage, sent, signIn, test } from '../support/app'
 import { openOrder, pickMore, sign } from '../support/order'
 import { shown } from '../support/screen'
@@ -126,6 +127,18 @@ test('the customer signs the statement that is sent', async ({ page, server }) =
   await expect.poll(() => sent(server, 'workDetail').length).toBe(3)
   await expect(page.getByText('加载中...')).toBeHidden()
   await expect(page.getByText('重签')).toBeVisible()
+})
+
+test('after a rest, the customer can sign without a connection', async ({ page, server }) => {
+  await page.clock.install()
+  await openOrder(page, order)
+  await expect(page.getByText('签名', { exact: true })).toBeVisible()
+  server.fail('workDetail', 'drop')
+  await setVisible(page, false)
+  await page.clock.setSystemTime(Date.now() + 2 * 3_600_000)
+  await setVisible(page, true)
+  await page.getByText('签名', { exact: true }).click()
+  await draw(page)
 })
 
 test('a signature for the real-name check belongs to no order', async ({ page, server }) => {
