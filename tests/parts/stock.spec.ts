@@ -87,6 +87,30 @@ test('a stray tap keeps the return open, and after a refusal the next one has th
   await says(page, '批量退返成功')
 })
 
+test('a stock return keeps its counts over an expired login', async ({ page, server }) => {
+  async function open() {
+    await tab(page, '我的库存').click()
+    await tick(page, '进纸搓轮')
+    await button(page, '批量退返').click()
+  }
+  await startOnParts(page)
+  await open()
+  await button(page, '减少好件').click()
+  await button(page, '减少好件').click()
+  await fillCourier(page)
+  server.fail('batchReturnByUserStock', { code: 1, msg: '登录失效，请重新登录！' }, 1)
+  await tapIn(page, '批量退返', '确认')
+
+  await fillSignIn(page, 'stockist')
+  await barItem(page, '备件').click()
+  await open()
+  await tapIn(page, '批量退返', '确认')
+  await says(page, '批量退返成功')
+  const [refused, accepted] = sent(server, 'batchReturnByUserStock')
+  expect(accepted).toEqual(refused)
+  expect(accepted).toMatchObject({ list: [{ availableCount: 1 }] })
+})
+
 test('parts are applied for from the own stock; base materials need an address', async ({
   page,
   server,

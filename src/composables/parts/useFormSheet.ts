@@ -8,31 +8,18 @@ import { useSave, type SaveSteps } from '../useSave'
 /**
  * A pop-up whose form depends on the record that it is opened with. `draftKey` names that record,
  * and `base` gives the form's starting values. `draft` is empty before the first opening.
+ * `carriedOver` picks what `open` takes over from the previous opening, unless that was saved.
  */
 export function useFormSheet<Input extends object, Form extends object>(
   draftKey: (input: Input) => string,
   base: (input: Input) => Form,
-  {
-    carriedOver,
-    preset = [],
-  }: {
-    /** Picks what `open` takes over from the previous opening, unless that was saved. */
-    carriedOver?: (previous: Partial<Form>) => Partial<Form>
-    /**
-     * The fields that start with `base` at every opening, also after an expired login: barcodes,
-     * counts and times, which may be outdated by then.
-     */
-    preset?: (keyof Form & string)[]
-  } = {},
+  carriedOver?: (previous: Partial<Form>) => Partial<Form>,
 ) {
   /** Counts the openings. As a `key`, it gives each opening its own uploaders. */
   const opening = ref(0)
-  const dialog = useDialog<Input>(() => {
-    opening.value++
-    if (preset.length) drop(...preset)
-  })
+  const dialog = useDialog<Input>(() => opening.value++)
   const key = () => (dialog.show && dialog.input ? draftKey(dialog.input) : undefined)
-  const { draft, drop } = useDraft(key, () => (dialog.input ? base(dialog.input) : ({} as Form)))
+  const { draft } = useDraft(key, () => (dialog.input ? base(dialog.input) : ({} as Form)))
   const { isBusy, save } = useSave()
   const allUploaded = useAllUploaded()
 

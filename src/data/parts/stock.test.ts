@@ -3,6 +3,7 @@ import {
   choiceOfBarcodes,
   hasStockFallen,
   sentStockRowOf,
+  stockKeyOf,
   stockReturnRowsOf,
   validateBarcodeChoice,
   validateStockChoice,
@@ -65,6 +66,13 @@ test.each([
   ['unchanged', [row({ id: '7' })], false],
   ['not among the loaded rows', [], false],
 ])('tells whether a return was booked from stock that is %s', (_, stock, isBooked) => {
-  const returned = stockReturnRowsOf([row({ id: '7' })], { 7: { moRenavailableCount: 1 } })
+  const part = row({ id: '7' })
+  const returned = stockReturnRowsOf([part], { [stockKeyOf(part)]: { moRenavailableCount: 1 } })
   expect(hasStockFallen(returned, stock)).toBe(isBooked)
+})
+
+test('a count chosen before the stock has fallen is not returned', () => {
+  const choices = { [stockKeyOf(row())]: { moRenavailableCount: 2, moRenfailureCount: 0 } }
+  const [start] = stockReturnRowsOf([row({ availableCount: 1 })], choices)
+  expect(start).toMatchObject({ moRenavailableCount: 1, moRenfailureCount: 1 })
 })

@@ -62,9 +62,13 @@ export function validateStockChoice(rows: readonly StockPartRow[]) {
   return projects.size > 1 ? '请选择同一个项目' : undefined
 }
 
+/** Names a part with its present stock, since a choice from other stock may be more than is left. */
+export const stockKeyOf = (row: StockPartRow): string =>
+  [row.id, ...qualities.map(({ key }) => toCount(row[`${key}Count`]))].join()
+
 /**
  * A return starts with the whole stock, but a barcoded part with nothing. `choices` holds what the
- * user has changed, by row id.
+ * user has changed, by `stockKeyOf`.
  */
 export function stockReturnRowsOf(
   rows: readonly (StockPartRow & { mockIndex: number })[],
@@ -79,7 +83,7 @@ export function stockReturnRowsOf(
       moRenavailableCount: preset(row.availableCount),
       moRendoaCount: preset(row.doaCount),
       moRenfailureCount: preset(row.failureCount),
-      ...choices[row.id],
+      ...choices[stockKeyOf(row)],
     }
   })
 }
