@@ -228,6 +228,22 @@ test('lost responses store no answer twice, and a double tap hands nothing in', 
   await expect(page).toHaveURL(/exam\/overlist/)
 })
 
+test('an answer is saved at the second attempt, also if the exam is left meanwhile', async ({
+  page,
+  server,
+}) => {
+  await begin(page, 'exam-untimed')
+  await option(page, '错').click()
+  server.fail('QW_API_setMyExamSubjectAnswer', { status: 502 }, 1)
+  await button(page, '下一题').click()
+  await says(page, '保存失败')
+  server.fail('QW_API_getMyExamSubjectListMakeUp', { late: 1500 }, 1)
+  await button(page, '下一题').click()
+  await page.goBack()
+  await expect(button(page, '继续考试')).toBeVisible()
+  await expect.poll(() => savedIn(server, 'exam-untimed')).toEqual({ hot: '错误' })
+})
+
 test('a failed save or back step keeps the answer with its question', async ({ page, server }) => {
   await begin(page, 'exam-untimed')
   await tick(page, '错')

@@ -256,6 +256,22 @@ test('a save sends the chosen progress too, and the page stays open for what it 
   expect(sent(server, status)).toHaveLength(3)
 })
 
+test('a task is saved with its progress, also if its page is left meanwhile', async ({
+  page,
+  server,
+}) => {
+  await startAt(page, 'engineer', boardPage, teamBoard)
+  await openPage(page, taskPage, inspection)
+  await shown(page).getByLabel('任务标题').fill('启明年度巡检')
+  await shown(page).locator('.van-slider').first().click()
+  server.fail('QW_API_TaskCenter_taskStatus', { late: 1500 }, 1)
+  await button(page, '提交任务').click()
+  await page.goBack()
+  await says(page, '操作成功')
+  const task = server.world.tasks.tasks.find(({ id }) => id === inspection.id)
+  expect(task).toMatchObject({ title: '启明年度巡检', progress: 50 })
+})
+
 test('typed input outlives an expired login, and untouched fields follow the server', async ({
   page,
   server,

@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, shallowReactive } from 'vue'
 import type { Outcome } from '@/core/request/write'
 import { is } from '@/core/values'
-import { savedAnswerOf, savedVideoOf, textOf, type Subject } from '@/data/exams/paper'
+import { savedAnswerOf, savedVideoOf, subjectsOf, textOf, type Subject } from '@/data/exams/paper'
 import type { ExamQuestion, QuestionLists } from '@/data/exams/records'
 import { videoIdOf, type VideoUpload } from '@/data/exams/requests'
 import { modal, toast } from '@/platform/overlays'
@@ -84,8 +84,7 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
   /** The paper after a failed save. The server may store that answer later, under a new record id. */
   let doubtful: Paper | undefined
 
-  const loadedQuestion = (id: string) =>
-    subjects.value.find(({ question }) => is(question.id, id))?.question
+  const loadedQuestion = (id: string) => questionIn(subjects.value, id)
 
   function validateAnswer(shown: Subject | undefined, { answer, video }: AnswerInput) {
     // After a failed upload, the video that was uploaded before it is still the answer.
@@ -103,12 +102,14 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
       input: { id: shownId, answer: '', ...input.value },
       draft: part(shownId),
       validate: (entered) => validateAnswer(subject.value, entered),
-      prepare: async () => load.data !== doubtful || load.reload(),
       async send({ id, answer }): Promise<Outcome> {
-        const question = loadedQuestion(id)
+        isSending.value = true
+        // Not by `load`, which ends with the page.
+        const current = load.data === doubtful ? await exam.fetch() : load.data
+        if (!current) return { state: 'refused', message: '' }
+        const question = questionIn(subjectsOf(current), id)
         const isUnchanged = exam.answers === 'optional' && answer === textOf(question?.answerUser)
         if (!question || isUnchanged) return { state: 'accepted', answer: undefined }
-        isSending.value = true
         return exam.save(question, answer)
       },
       reload: load.reload,
@@ -118,6 +119,7 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
         if (message) toast('保存失败')
       },
       accepted(_answer, { id }) {
+        doubtful = undefined
         discard(id)
         paper.forward()
         isLocked.value = false
@@ -172,6 +174,9 @@ export function useAnswering<Paper extends QuestionLists>(exam: Exam<Paper>) {
     discardAll,
   }
 }
+
+const questionIn = (subjects: Subject[], id: string) =>
+  subjects.find(({ question }) => is(question.id, id))?.question
 
 const idOf = (subject?: Subject) => String(subject?.question.id ?? '')
 
