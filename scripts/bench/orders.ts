@@ -65,11 +65,6 @@ export async function measureOrders(browser: Browser, app: Site, earlier?: Site)
   ] as const) {
     report(name, median(times('short', figure)), { unit: 'ms' })
     if (!earlier) continue
-    reportRatio(
-      '  this build / earlier build',
-      times('short', figure),
-      times('earlier', figure),
-      0.5,
-    )
+    reportRatio('  this build / earlier build', times('short', figure), times('earlier', figure))
   }
 }

@@ -115,15 +115,13 @@ export async function openPhone(browser: Browser, site: Site, username?: string)
     /** Opens a page above the present one. */
     open: (address: string) => openInApp(page, address),
 
-    /** Goes back to the page at this depth of the stack, past any open pop-up. */
-    backTo: (depth: number) =>
-      page.evaluate((depth) => {
-        const entry = history.state as { depth: number; guard?: boolean }
-        if (entry.depth <= depth) return
-        return new Promise((moved) => {
-          addEventListener('popstate', () => moved(undefined), { once: true })
-          history.go(depth - entry.depth - (entry.guard ? 1 : 0))
-        })
-      }, depth),
+    /** Goes back to the page at this depth of the stack. An open pop-up takes a step of its own. */
+    async backTo(depth: number): Promise<void> {
+      const isAbove = (depth: number) => (history.state as { depth: number }).depth > depth
+      while (await page.evaluate(isAbove, depth)) {
+        await page.goBack()
+        await settle()
+      }
+    },
   }
 }
