@@ -46,7 +46,8 @@ function trimCode(field: EventTarget | null): void {
   field.value = field.value.trim()
   field.dispatchEvent(new Event('input', { bubbles: true }))
 }
-addEventListener('focusout', ({ target }) => trimCode(target))
+// Captured, since the field's own `blur` may already look the code up.
+addEventListener('blur', ({ target }) => trimCode(target), { capture: true })
 
 /** The field that an input method is composing in. One that is removed never reports the end. */
 let composing: EventTarget | null = null
