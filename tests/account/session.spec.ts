@@ -60,6 +60,15 @@ test('a linked order that asks for a sign-in opens after it', async ({ page, ser
     server.fail('workDetail', { code: 500, msg: '登录失效，请重新登录！' }, 1)
     await followAndSignIn('30021')
   })
+  await test.step('but only once if it asks again and again', async () => {
+    server.fail('workDetail', { code: 500, msg: '登录失效，请重新登录！' })
+    await page.goto('about:blank')
+    await followLink(page, 'pages/module/workorder/detail', { id: { id: '30013' } })
+    for (const next of [/login\/login\?requestPath=/, /pages\/tabBar\/home\/home/]) {
+      await expect(button(page, '登录')).toBeVisible()
+      await fillSignIn(page, 'engineer', 'engineer', next)
+    }
+  })
 })
 
 async function signOut(page: Page) {
