@@ -88,6 +88,35 @@ test.describe('a PDF', () => {
     await expect(frame.contentFrame().getByText('操作说明')).toBeVisible()
     await expect(frame).not.toHaveAttribute('sandbox', /allow-same-origin/)
   })
+
+  test.describe('in a browser on Android', () => {
+    test.use({ userAgent: 'Mozilla/5.0 (Linux; Android 14) Chrome/130.0 Mobile' })
+
+    const key = `(${'x'.repeat(32)})`
+    const withPassword = `%PDF-1.4
+      1 0 obj << /Type /Catalog /Pages 2 0 R >> endobj
+      2 0 obj << /Type /Pages /Kids [] /Count 0 >> endobj
+      3 0 obj << /Filter /Standard /V 1 /R 2 /P -4 /O ${key} /U ${key} >> endobj
+      trailer << /Root 1 0 R /Encrypt 3 0 R /ID [(1) (1)] >>`
+    for (const [name, readers, body] of [
+      ['that the app may not read', 'https://another.example', '操作说明'],
+      ['with a password', '*', withPassword],
+    ] as const) {
+      test(`one ${name} is given to the browser`, async ({ page }) => {
+        const headers = { 'access-control-allow-origin': readers }
+        await page.route('https://store.example/**', (route) =>
+          route.fulfill({ headers, contentType: 'text/html; charset=utf-8', body }),
+        )
+        await signIn(page)
+        await openPage(page, 'pages/module/warrantyOrder/invoicePreview', {
+          param: { e: 'https://store.example/manual.pdf' },
+        })
+        await expect(page).toHaveURL('https://store.example/manual.pdf')
+        await page.goBack()
+        await expect(page).toHaveURL(/tabBar\/home/)
+      })
+    }
+  })
 })
 
 test('the viewers say when they have nothing to show', async ({ page }) => {
