@@ -15,7 +15,7 @@ import type { ChatRouteParam } from '@/data/chat/routes'
 import { tempUploadMoreFile } from '@/data/files/endpoints'
 import { compressPicture } from '@/platform/media'
 import { pictureSize } from '@/platform/media/picture'
-import { toast, withLoading } from '@/platform/overlays'
+import { toast, waitFor, withLoading } from '@/platform/overlays'
 import { usePage } from '@/platform/pages'
 import { onFrame, onSocketOpen } from './onFrame'
 
@@ -224,8 +224,11 @@ export function useConversation(param: ChatRouteParam) {
     return sent
   }
 
-  function resend(row: ChatRow): void {
-    if (!row.msg || !sendMsg(row.msg.content, row.msg.type)) return
+  /** Sends a lost message again, unless the history shows that it has only been late. */
+  async function resend({ key }: ChatRow): Promise<void> {
+    if (!(await waitFor(firstPage.reload))) return
+    const row = unconfirmed().find((other) => other.key === key)
+    if (!row?.msg || !sendMsg(row.msg.content, row.msg.type)) return
     setUnconfirmed(unconfirmed().filter((other) => other !== row))
   }
 
@@ -238,6 +241,7 @@ export function useConversation(param: ChatRouteParam) {
       const size = await pictureSize(file).catch(() => undefined)
       if (!size) return refusePicture()
       await save({
+        evenIfCovered: true,
         send: async () => outcomeOf(await sendFile(tempUploadMoreFile, file, { num: 0 })),
         reload: false,
         failed(failure) {
