@@ -1,4 +1,4 @@
-import { shallowReactive, shallowReadonly } from 'vue'
+import { shallowReactive, shallowReadonly, watch } from 'vue'
 import type { Endpoint, PageFields, Rows } from '@/core/request/endpoint'
 import type { BoardIncidentRow } from '@/data/coordination/boardRow'
 import { useScollerSimple, type ScollerSimple } from '../scollerSimple'
@@ -6,7 +6,7 @@ import { useScollerSimple, type ScollerSimple } from '../scollerSimple'
 /** The list behind a count, as `CountPopup` shows it. */
 export interface CountList {
   readonly show: boolean
-  /** The list's title and the tapped count. */
+  /** The list's title and the tapped count, which the list then brings up to date. */
   readonly clkName: string
   readonly toalNum: number
   /** The text in the search box. */
@@ -54,5 +54,9 @@ export function useCountList<Fields extends PageFields, Search extends keyof Fie
       popData.search()
     },
   })
+  watch(
+    () => list.pageNo > 1 && list.scollerTotal,
+    (total) => total && !keyword && (popData.toalNum = Number(total)),
+  )
   return shallowReadonly(popData)
 }
