@@ -85,7 +85,7 @@ type PageLoader<Row, Filter> = (
 ) => Promise<ListAnswer<Row> | undefined> | ListAnswer<Row>
 
 /** Maximum number of pages that `renew` requests at once. */
-const maxRenewedPages = 5
+const maxRenewedPages = 20
 
 /**
  * One paged list; a page may have any number of them. It loads nothing until `reset`, `reloadData`

@@ -204,7 +204,7 @@ test('an unsaved use type is taken back, and does not allow a return', async ({ 
   await expect(page).toHaveURL(/partReturnModify/)
 })
 
-test('a use type outlives an expired login but for its barcode, and a reload can prove it saved', async ({
+test('a use type outlives an expired login, and counts as saved once a reload shows it', async ({
   page,
   server,
 }) => {
@@ -214,13 +214,12 @@ test('a use type outlives an expired login but for its barcode, and a reload can
   async function markDamaged() {
     await tab(page, '待核销').click()
     await chooseUseType(page, 210, '固态硬盘', '到货即损')
-    await expect(sheet(page, '到货即损')).toContainText('请选择备件条码')
-    await choose(page, '换件条码')
-    await page.getByRole('radio').first().click()
-    await tapIn(page, '选择条码', '确认')
   }
   await startOnParts(page)
   await markDamaged()
+  await choose(page, '换件条码')
+  await page.getByRole('radio').first().click()
+  await tapIn(page, '选择条码', '确认')
   await description.fill('外壳开裂')
   server.fail('editExchangeUseType', { code: 1, msg: '登录失效，请重新登录！' }, 1)
   await tapIn(page, '到货即损', '完成')
@@ -228,6 +227,7 @@ test('a use type outlives an expired login but for its barcode, and a reload can
   await badge(page).click()
   await markDamaged()
   await expect(description).toHaveValue('外壳开裂')
+  await expect(sheet(page, '到货即损')).not.toContainText('请选择备件条码')
 
   server.fail('editExchangeUseType', { status: 502 }, 1)
   await tapIn(page, '到货即损', '完成')

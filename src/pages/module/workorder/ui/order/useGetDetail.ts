@@ -63,6 +63,8 @@ export function useGetDetail(incidentId: string) {
     loadedAt = $store.flagImgAppGenXin
     state.value = 'loading'
     void kpis.reload()
+    // Their card stands above the others, and would move them when it came later.
+    void reminders.reload()
 
     const answer = await callApi(workDetail, { incidentId })
     if (!isLatest()) return false
@@ -76,7 +78,6 @@ export function useGetDetail(incidentId: string) {
     detail.value = record
     state.value = 'done'
     for (const { reset, reload } of [stepForm, hangUp]) void (isNewStep ? reset() : reload())
-    void reminders.reload()
     void gongChenMove.getWindowInfo()
     return true
   }
