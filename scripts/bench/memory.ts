@@ -25,7 +25,9 @@ export async function measureMemory(browser: Browser, app: Site): Promise<void> 
     .map(([path]) => addressOf(path))
 
   const phone = await openPhone(browser, app, 'engineer')
-  await phone.page.goto('/#/pages/tabBar/home/home')
+  // Some pages lead back to this tab, which stays from then on.
+  await phone.page.goto('/#/pages/tabBar/my/my')
+  await phone.page.getByRole('button', { name: '首页' }).click()
   await phone.page.waitForSelector('.scroller__row article')
 
   async function measure() {

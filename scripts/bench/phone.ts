@@ -115,11 +115,19 @@ export async function openPhone(browser: Browser, site: Site, username?: string)
     /** Opens a page above the present one. */
     open: (address: string) => openInApp(page, address),
 
-    /** Goes back to the page at this depth of the stack. An open pop-up takes a step of its own. */
+    /**
+     * Goes back to the page at this depth of the stack. An open pop-up takes a step of its own. A page
+     * with an arrow is left by that, since some ignore the browser's "back".
+     */
     async backTo(depth: number): Promise<void> {
+      const arrow = '.page-slot:not([aria-hidden]) [aria-label=返回]'
       const isAbove = (depth: number) => (history.state as { depth: number }).depth > depth
       while (await page.evaluate(isAbove, depth)) {
-        await page.goBack()
+        await page.evaluate((arrow) => {
+          const button = document.querySelector<HTMLElement>(arrow)
+          if (button) button.click()
+          else history.back()
+        }, arrow)
         await settle()
       }
     },
