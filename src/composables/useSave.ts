@@ -38,6 +38,7 @@ interface Steps<Input, Ready, Answer> {
   validate?: (input: Input) => string | Invalid | undefined
   /**
    * Fetches or checks something before sending. To abort, it shows the reason and returns nothing.
+   * If the page is left meanwhile, nothing is sent, so what belongs to the write is done in `send`.
    */
   prepare?: (input: Input) => Promise<Ready | Falsy>
   /** A question to confirm before sending. */
@@ -46,7 +47,10 @@ interface Steps<Input, Ready, Answer> {
   creates?: boolean
   /** The user has answered that question with no: the earlier attempt stands. */
   declined?: () => void
-  /** For a write that a timer starts and that must not be lost, such as an exam's hand-in. */
+  /**
+   * For a write that must not be lost although it starts late: by a timer, such as an exam's hand-in,
+   * or after a picture has been compressed.
+   */
   evenIfCovered?: boolean
   /** Sends by `write`. */
   send: (input: Input, ready: Ready) => Promise<Outcome<Answer>>
