@@ -1,3 +1,4 @@
+import { setVisible } from '../exams/paper'
 import { expect, openPage, sent, signIn, startAt, test } from '../support/app'
 import { button, choose, says, shown } from '../support/screen'
 
@@ -53,6 +54,32 @@ test('approving a changed appointment needs a class, approving a new one does no
   await button(page, '拒绝').click()
   await expect(page).toHaveURL(/home\/home/)
   expect(appointment).toMatchObject({ status: 2, incident: { visitTime: undefined } })
+})
+
+test('a fee that changes during a rest is approved with its new amount and the typed opinion', async ({
+  page,
+  server,
+}) => {
+  const fee = server.world.incidents.find('30172').fees.at(-1)!
+  await page.clock.install()
+  await startAt(
+    page,
+    'coordinator',
+    'pages/module/workerQuYu/guanDan-teFei-shenHe/teShuJInFeiShenPiPage',
+    { param: { specialCostId: fee.id, incidentId: '30172' } },
+  )
+  const amount = page.getByLabel('确认金额')
+  await amount.fill('180')
+  await page.getByLabel('审批意见').fill('客户已确认')
+  fee.amount = 120
+  await setVisible(page, false)
+  await page.clock.setSystemTime(Date.now() + 2 * 3_600_000)
+  await setVisible(page, true)
+  await expect(amount).toHaveValue('120')
+  await button(page, '同意').click()
+  await expect
+    .poll(() => sent(server, 'approvalSpecialCost'))
+    .toMatchObject([{ engineerAmount: '120', approvalContent: '客户已确认' }])
 })
 
 test('the waiting lists lead to read-only pages', async ({ page }) => {
